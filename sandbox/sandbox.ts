@@ -1,0 +1,26 @@
+import { createGateway, type Gateway } from './http.ts'
+import { createState, type State } from './state.ts'
+import { uac } from './uac/routes.ts'
+
+/** What an area of the gateway adds: its routes, on the shared state. */
+export type Area = (gateway: Gateway, state: State) => void
+
+const areas: Area[] = [uac]
+
+/** The gateway without a port: tests call `gateway.request(path)`. */
+export function createSandbox(now?: () => number) {
+  const state = createState(now)
+  const gateway = createGateway()
+  gateway.use(async (c, next) => {
+    const token = c.req.header('Authorization')?.replace('Bearer ', '')
+    const session = state.uac.sessions.find(({ access_token }) => access_token === token)
+    c.set('state', state)
+    c.set('userId', session?.userId ?? '')
+    const isOpen = /\/noAuth\/|^\/uac\/(oauth|auth)\//.test(c.req.path)
+    if (!session && !isOpen && /^\/(uac|erp|info|social)\//.test(c.req.path))
+      return c.json({ code: 401, message: '登录失效' }, 401)
+    await next()
+  })
+  for (const area of areas) area(gateway, state)
+  return { gateway, state }
+}

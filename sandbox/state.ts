@@ -1,0 +1,8 @@
+import { createUac } from './uac/state.ts'
+
+/** Everything that the sandbox remembers. One call makes a fresh one, so that each test starts from the same day. */
+export function createState(now: () => number = Date.now) {
+  return { now, uac: createUac(now) }
+}
+
+export type State = ReturnType<typeof createState>

@@ -1,0 +1,3 @@
+import type { Area } from '../sandbox.ts'
+
+export const uac: Area = () => {}

@@ -1,0 +1,33 @@
+import { existsSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
+import type { Plugin } from 'vite'
+import { pageTable } from '../src/pages.ts'
+
+const NAME = 'virtual:screens'
+const RESOLVED = `\0${NAME}`
+const fileOf = (route: string) => fileURLToPath(new URL(`../src${route}.vue`, import.meta.url))
+
+/** Gives the shell a loader for each route of the page table whose screen exists, and for nothing else. */
+export function screens(): Plugin {
+  return {
+    name: 'screens',
+    resolveId: id => (id === NAME ? RESOLVED : undefined),
+    load(id) {
+      if (id !== RESOLVED) return
+      const paths = pageTable.flatMap(({ path, subWindows = [] }) => [path, ...subWindows.map(w => w.path)])
+      const rows = paths
+        .filter(path => existsSync(fileOf(path)))
+        .map(path => `  ${JSON.stringify(path)}: () => import(${JSON.stringify(`/src${path}.vue`)}),`)
+      return `export default {\n${rows.join('\n')}\n}`
+    },
+    configureServer(server) {
+      const refresh = (file: string) => {
+        const screensModule = server.moduleGraph.getModuleById(RESOLVED)
+        if (!screensModule || !/\/src\/pages\/.*\.vue$/.test(file)) return
+        server.moduleGraph.invalidateModule(screensModule)
+        server.ws.send({ type: 'full-reload' })
+      }
+      server.watcher.on('add', refresh).on('unlink', refresh)
+    },
+  }
+}

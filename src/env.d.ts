@@ -1,0 +1,14 @@
+/// <reference types="vite/client" />
+
+declare module '*.vue' {
+  import type { DefineComponent } from 'vue'
+  const component: DefineComponent<object, object, unknown>
+  export default component
+}
+
+/** The screens that exist: route → loader. Made by the build from the page table and the files under pages/. */
+declare module 'virtual:screens' {
+  import type { Component } from 'vue'
+  const screens: Record<string, () => Promise<{ default: Component }>>
+  export default screens
+}
