@@ -1,0 +1,90 @@
+import { getCurrentScope, onScopeDispose } from 'vue'
+
+/** The app-wide events, each with its payload. */
+export interface AppEvents {
+  /** A chooser page's answer; null when the user left it without choosing. */
+  checkFormList: unknown
+  checkList: unknown[] | null
+  checkOne: unknown
+  goChat: ChatTarget
+  call: CallParams
+  playCallInAudio: void
+  playCallAudio: void
+  stopCallAudio: void
+  onUserLeave: { calltype: number; userId: string }
+  cancelled: { calltype: number; isMine?: boolean }
+  onUserEnter: { calltype: number; user: string }
+  loginFinish: void
+  refreshChatUserInfo: void
+  refreshContact: void
+  refreshFriend: void
+}
+
+export interface ChatTarget {
+  id: string | number
+  title?: string
+  /** 1 one-to-one; any other value is a group. */
+  type: number | string
+  sourceType?: number | string
+  sourceId?: number | string
+  /** Runs once the chat page is open. */
+  success?: () => void
+  conversationId?: string
+  userId?: string | number
+  groupId?: string | number
+}
+
+export interface CallParams {
+  /** 1 outgoing, 0 incoming. */
+  type: 0 | 1
+  user: string | string[]
+  /** 1 audio, 2 video. */
+  calltype: number
+  group?: string
+  /** Of outgoing calls only. */
+  chatType?: 'C2C' | 'group'
+  /** Of invitations only. */
+  listenType?: 'onInvited'
+}
+
+type Listener<Payload> = (payload: Payload) => unknown
+type Arguments<Payload> = void extends Payload ? [payload?: Payload] : [payload: Payload]
+
+/** A bus with the event map `Map`. A listener that fails does not keep the others from hearing. */
+export function createEvents<EventMap extends object>() {
+  const listeners = new Map<keyof EventMap, Set<Listener<never>>>()
+
+  function on<Name extends keyof EventMap>(name: Name, listener: Listener<EventMap[Name]>) {
+    const set = listeners.get(name) ?? new Set()
+    listeners.set(name, set.add(listener))
+    return () => void set.delete(listener)
+  }
+
+  function once<Name extends keyof EventMap>(name: Name, listener: Listener<EventMap[Name]>) {
+    const stop = on(name, payload => {
+      stop()
+      return listener(payload)
+    })
+    return stop
+  }
+
+  function emit<Name extends keyof EventMap>(name: Name, ...[payload]: Arguments<EventMap[Name]>) {
+    for (const listener of [...(listeners.get(name) ?? [])])
+      try {
+        ;(listener as Listener<unknown>)(payload)
+      } catch (error) {
+        reportError(error)
+      }
+  }
+
+  return { on, once, emit }
+}
+
+export const { on, once, emit } = createEvents<AppEvents>()
+
+/** For pages and components: the listener goes away with them. */
+export function useEvent<Name extends keyof AppEvents>(name: Name, listener: Listener<AppEvents[Name]>) {
+  const stop = on(name, listener)
+  if (getCurrentScope()) onScopeDispose(stop)
+  return stop
+}

@@ -1,0 +1,67 @@
+import { shallowReactive } from 'vue'
+
+/** Toast and loading overlay share one surface: the later one replaces the earlier. */
+export interface Notice {
+  kind: 'toast' | 'loading'
+  title: string
+  /** Taps do not reach the page. */
+  mask: boolean
+}
+
+export interface Question {
+  title: string
+  content: string
+  /** Given for an action sheet. */
+  items?: string[]
+  answer: (choice: number) => void
+}
+
+export const feedback = shallowReactive({
+  notice: undefined as Notice | undefined,
+  questions: [] as Question[],
+})
+
+let timer: ReturnType<typeof setTimeout> | undefined
+
+function show(notice: Notice | undefined, duration?: number) {
+  clearTimeout(timer)
+  feedback.notice = notice
+  if (duration) timer = setTimeout(() => (feedback.notice = undefined), duration)
+}
+
+/** A text that goes by itself, and takes no taps meanwhile. */
+export const showToast = (title: unknown, duration = 1500, mask = true) =>
+  show({ kind: 'toast', title: String(title ?? ''), mask }, duration)
+
+export const showLoading = (title = '', mask = true) => show({ kind: 'loading', title, mask })
+
+/** Hides the loading overlay; a toast that has replaced it stays for its time. */
+export const hideLoading = () => {
+  if (feedback.notice?.kind === 'loading') show(undefined)
+}
+
+function ask(question: Omit<Question, 'answer'>) {
+  return new Promise<number>(resolve => {
+    const asked: Question = {
+      ...question,
+      answer(choice) {
+        feedback.questions = feedback.questions.filter(other => other !== asked)
+        resolve(choice)
+      },
+    }
+    feedback.questions = [...feedback.questions, asked]
+  })
+}
+
+/** Never rejects: `confirm` or `cancel` is true. */
+export async function showModal(title: string, content = '') {
+  const confirm = (await ask({ title, content })) === 0
+  return { confirm, cancel: !confirm }
+}
+
+/** Rejects without a reason when the user cancels the sheet. */
+export async function showActionSheet(items: string[]) {
+  const tapIndex = await ask({ title: '', content: '', items })
+  if (tapIndex < 0) return Promise.reject<{ tapIndex: number }>()
+  return { tapIndex }
+}

@@ -1,0 +1,34 @@
+/** Routes with values: one function builds them, one reads them. */
+
+export type QueryValue = string | number | boolean | null | undefined
+export type Query = Record<string, string>
+
+// Chinese text stays readable; what would end a value or change the route is escaped.
+const escape = (value: string) => value.replace(/[%&=#?+\s]/g, encodeURIComponent)
+
+/** Values that are null or absent stay out of the route. */
+export function buildRoute(path: string, query: Record<string, QueryValue> = {}) {
+  const pairs = Object.entries(query)
+    .filter(([, value]) => value !== undefined && value !== null)
+    .map(([name, value]) => `${escape(name)}=${escape(String(value))}`)
+  return pairs.length ? `${path}${path.includes('?') ? '&' : '?'}${pairs.join('&')}` : path
+}
+
+function restore(text: string) {
+  try {
+    return decodeURIComponent(text)
+  } catch {
+    return text // written by hand, with a percent sign of its own
+  }
+}
+
+export function readRoute(url: string): { path: string; query: Query } {
+  const start = url.indexOf('?')
+  const path = start < 0 ? url : url.slice(0, start)
+  const query: Query = {}
+  for (const pair of start < 0 ? [] : url.slice(start + 1).split('&')) {
+    const [name = '', ...value] = pair.split('=')
+    if (name) query[restore(name)] = restore(value.join('='))
+  }
+  return { path: path.startsWith('/') ? path : `/${path}`, query }
+}
