@@ -1,0 +1,97 @@
+import type { PageRequest } from '../envelope'
+import { gatewayPath, httpGet, httpPost } from '../http'
+import type { DeleteCheck, Figure, RecordKey } from './shared'
+
+export interface CustomerQuery extends PageRequest {
+  /** With a capital W, unlike the suppliers' search. */
+  keyWord?: string | null
+  /** At most one value of a customer category. */
+  customerCategoryList?: (string | number)[]
+  /** By creation 1 oldest 2 newest first, by debt 3 down 4 up, by last order 5 oldest 6 newest first. */
+  sortFlag?: number | null
+  /** Empty for all, [1] enabled, [0] disabled. */
+  isActive?: (0 | 1)[]
+  createTimeStart?: string | null
+  createTimeEnd?: string | null
+  amountOwedMin?: Figure
+  amountOwedMax?: Figure
+}
+
+/** A row with `customerId` is a customer; one with `id` alone is a supplier. */
+export interface CustomerRow {
+  customerId: string
+  version: number
+  customerPic?: string
+  customerName: string
+  customerNo: string
+  /** What the customer owes. */
+  amountDesc: string
+  checked?: boolean
+}
+
+export interface CustomerList {
+  customerTotal?: number
+  debtCustomerTotal?: number
+  debtAmountTotalDesc?: string
+  customerDisplayVos?: { list: CustomerRow[]; total?: number; hasNextPage?: boolean }
+}
+
+/** A delivery address; further fields of a saved one travel with it. */
+export interface CustomerAddress {
+  addressProvince?: string
+  addressProvinceId?: number
+  addressCity?: string
+  addressCityId?: number
+  addressDetail?: string
+}
+
+export interface CustomerRecord {
+  id?: string
+  version?: number
+  customerPic?: string
+  customerName: string | null
+  /** Null: the gateway numbers it. */
+  customerNo?: string | null
+  customerTelephone?: string | null
+  address: CustomerAddress[]
+  /** The `customerCategoryList` value of a category. */
+  customerCategory: string | number | null
+  /** What the customer owed at the start. */
+  initialInfund?: Figure
+  memo?: string | null
+  defaultBusinessUserId?: string | null
+  defaultBusinessUserName?: string | null
+  contactPersonName?: string | null
+  contactPersonWay?: string | null
+  contactPersonBirthday?: string | null
+  qq?: string | null
+  email?: string | null
+  bankCardNumber?: string | null
+  isActive: 0 | 1 | boolean
+  customerCategoryDesc?: string
+  initialInfundDesc?: string
+  amount?: number
+  amountDesc?: string
+  addressCount?: number
+}
+
+export const list = (query: CustomerQuery) =>
+  httpPost<CustomerList>('/erp/customer/queryCustomerByListWithPage', query)
+
+export const load = (id: string) =>
+  httpGet<CustomerRecord>(gatewayPath`/erp/customer/getCustomerDetails/${id}`)
+
+export const loadAddresses = (id: string) =>
+  httpGet<{ erpArchivesCustomerAddressList?: CustomerAddress[] }>(
+    gatewayPath`/erp/customer/queryCustomerReceivingAddress/${id}`,
+  )
+
+/** Answers 9999100 when a customer of this name exists already. */
+export const checkName = (record: CustomerRecord) =>
+  httpPost<null>('/erp/customer/saveOrEditCustomerCheck', record)
+
+export const save = (record: CustomerRecord) => httpPost<null>('/erp/customer/saveOrEditCustomer', record)
+
+export const checkDelete = (key: RecordKey) => httpPost<DeleteCheck>('/erp/customer/deleteCustomerCheck', key)
+
+export const remove = (key: RecordKey) => httpPost<null>('/erp/customer/deleteCustomer', key)

@@ -1,0 +1,121 @@
+import type { PageRequest } from '../envelope'
+import { gatewayPath, httpGet, httpPost } from '../http'
+import type { AttachmentFile, Figure, RecordKey, RelatedDocument } from './shared'
+
+/** The search of the goods list and of the combination list. */
+export interface ProductQuery extends PageRequest {
+  keyword?: string | null
+  /** At most one key of the dictionary `goods_category`. */
+  goodsCategoryIds?: (string | number)[]
+  /** 1 on sale, 0 not on sale, null all. */
+  onSale?: 0 | 1 | null
+  /** The warehouses whose stock counts; empty for all. */
+  storageIds?: string[]
+  supplierId?: string | null
+  /** By number 1 down 2 up, by stock 3 down 4 up, by quantity sold 5 down 6 up. */
+  sortFlag?: number | null
+  /** 1 with products out of stock, 0 without. */
+  currentWeight?: 0 | 1
+  goodsDateStart?: string | null
+  goodsDateEnd?: string | null
+  /** What the opener holds already. */
+  checkedIds?: string[]
+  /** Goods list only. */
+  country?: string | number | null
+  plantNo?: string | null
+}
+
+export interface GoodsRow {
+  id: string
+  version: number
+  url?: string
+  goodsName: string
+  goodsCategory: number
+  goodsCategoryDesc: string
+  goodsNo: string
+  country: number
+  countryDesc: string
+  plantNo?: string
+  standard?: string
+  leanRatioDesc?: string
+  /** Kilograms in stock. */
+  currentWeight: number
+  currentWeightDesc: string
+  /** Average cost of a kilogram. */
+  avgAmount?: number
+  checked?: boolean
+}
+
+export interface GoodsList {
+  erpArchivesGoodsCenterVoList?: { list: GoodsRow[]; total?: number; hasNextPage?: boolean }
+  currentWeightSumDesc?: string
+  currentUnitAmountSumDesc?: string
+}
+
+export interface GoodsRecord {
+  id?: string
+  version?: number
+  /** 0: goods, as opposed to combinations. */
+  type?: 0
+  goodsName: string | null
+  goodsEnName?: string | null
+  /** Empty: the gateway numbers it. */
+  goodsNo?: string | null
+  goodsCategory: string | number | null
+  attachmentDtos?: AttachmentFile[]
+  country: string | number | null
+  plantNo?: string | null
+  /** Both levels, joined by a blank. */
+  standard?: string | null
+  firstStandard?: string | null
+  secondaryStandard?: string | null
+  leanRatio?: string | number | null
+  initialWeight?: Figure
+  initialUnitAmount?: Figure
+  memo?: string | null
+  supplierId?: string | null
+  supplierName?: string | null
+  onSale?: 0 | 1 | boolean
+  // Below: display fields of a loaded record; the form sends them back unchanged.
+  goodsCategoryDesc?: string
+  countryDesc?: string
+  leanRatioDesc?: string
+  initialWeightDesc?: string
+  initialUnitAmountDesc?: string
+  currentWeight?: number
+  currentWeightDesc?: string
+}
+
+/** `operateType` 1 asks before an edit, 2 before a delete; `operateSource` 1 goods, 2 combination. */
+export interface ProductRelationQuery {
+  id: string
+  operateType: 1 | 2
+  operateSource: 1 | 2
+}
+
+export interface ProductRelations {
+  /** True: nothing depends on the product. */
+  isCheck: boolean
+  /** In the way of a delete. */
+  erpDeleteDisplayVos?: RelatedDocument[]
+  /** In the way of an edit. */
+  forcedEditResultDetailVOS?: RelatedDocument[]
+}
+
+export const list = (query: ProductQuery) =>
+  httpPost<GoodsList>('/erp/goods/queryChivesGoodsListWithPage', query)
+
+export const load = (id: string) => httpGet<GoodsRecord>(gatewayPath`/erp/goods/queryGoodsDetailById/${id}`)
+
+/** `isCheck` is true when no other goods has the same name, country, plant number and specification. */
+export const checkDuplicate = (record: GoodsRecord) =>
+  httpPost<{ isCheck: boolean }>('/erp/goods/getExistsInfo', record)
+
+export const save = (record: GoodsRecord) => httpPost<GoodsRecord>('/erp/goods/addOrUpdateGoods', record)
+
+/** For goods and combinations alike. */
+export const checkRelations = (query: ProductRelationQuery) =>
+  httpPost<ProductRelations>('/erp/goods/getDeleteButtInfo', query)
+
+/** For goods (`type` 0) and combinations (`type` 1) alike. */
+export const remove = (key: RecordKey & { type: 0 | 1 }) => httpPost<null>('/erp/goods/deleteGoodsByIds', key)

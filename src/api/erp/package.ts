@@ -1,0 +1,61 @@
+/** Combinations: several goods sold as one, each with its part in per cent. Deleting them is in `goods`. */
+import type { PageResult } from '../envelope'
+import { gatewayPath, httpGet, httpPost } from '../http'
+import type { ProductQuery } from './goods'
+import type { AttachmentFile } from './shared'
+
+export interface PackageRow {
+  id: string
+  version: number
+  url?: string
+  packageName: string
+  packageCategoryDesc: string
+  packageNo: string
+  country?: number
+  countryDesc?: string
+  plantNo?: string
+  currentWeight: number
+  currentWeightDesc: string
+  avgAmount?: number
+  checked?: boolean
+}
+
+export interface PackagePart {
+  goodsId: string
+  goodsName: string
+  goodsNo: string
+  countryDesc?: string
+  plantNo?: string
+  url?: string
+  /** Its share in per cent. */
+  percent: string | number
+}
+
+export interface PackageRecord {
+  id?: string
+  version?: number
+  packageName: string | null
+  packageEnName?: string | null
+  packageNo?: string | null
+  packageCategory: string | number | null
+  country: string | number | null
+  plantNo?: string | null
+  attachmentDtos?: AttachmentFile[]
+  erpArchivesPackageGoodsVos?: PackagePart[]
+  memo?: string | null
+  supplierId?: string | null
+  supplierName?: string | null
+  onSale?: 0 | 1 | boolean
+  packageCategoryDesc?: string
+  countryDesc?: string
+  currentWeight?: number
+  currentWeightDesc?: string
+  initialWeight?: number
+  initialWeightDesc?: string
+}
+
+export const list = (query: ProductQuery) =>
+  httpPost<PageResult<PackageRow>>('/erp/package/queryChivesPackageListWithPage', query)
+
+export const load = (id: string) =>
+  httpGet<PackageRecord>(gatewayPath`/erp/package/queryPackageDetailById/${id}`)

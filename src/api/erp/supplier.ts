@@ -1,0 +1,73 @@
+import type { PageRequest } from '../envelope'
+import { gatewayPath, httpGet, httpPost } from '../http'
+import type { DeleteCheck, Figure, RecordKey } from './shared'
+
+export interface SupplierQuery extends PageRequest {
+  keyword?: string | null
+  /** By creation 1 oldest 2 newest first, by debt 3 down 4 up, by last purchase 5 oldest 6 newest first. */
+  sortFlag?: number | null
+  /** Empty for all, [1] enabled, [0] disabled. */
+  isActive?: (0 | 1)[]
+  createTimeStart?: string | null
+  createTimeEnd?: string | null
+  amountOwedMin?: Figure
+  amountOwedMax?: Figure
+}
+
+export interface SupplierRow {
+  id: string
+  version: number
+  supplierPic?: string
+  supplierName: string
+  supplierNo: string
+  /** What is owed to the supplier. */
+  amountDesc: string
+  checked?: boolean
+}
+
+export interface SupplierList {
+  supplierTotal?: number
+  debtSupplierTotal?: number
+  debtAmountTotalDesc?: string
+  supplierDisplayVos?: { list: SupplierRow[]; total?: number; hasNextPage?: boolean }
+}
+
+export interface SupplierRecord {
+  id?: string
+  version?: number
+  supplierPic?: string
+  supplierName: string | null
+  /** Null: the gateway numbers it. */
+  supplierNo?: string | null
+  supplierTelephone?: string | null
+  supplierAddress?: string | null
+  /** What was owed to the supplier at the start. */
+  initialPayment?: Figure
+  memo?: string | null
+  contactPersonName?: string | null
+  legalRepresentative?: string | null
+  bankName?: string | null
+  bankCardNumber?: string | null
+  email?: string | null
+  postalCode?: string | null
+  faxNo?: string | null
+  isActive: 0 | 1 | boolean
+  initialPaymentDesc?: string
+  amount?: number
+  amountDesc?: string
+}
+
+export const list = (query: SupplierQuery) =>
+  httpPost<SupplierList>('/erp/supplier/querySupplierByListWithPage', query)
+
+export const load = (id: string) => httpGet<SupplierRecord>(gatewayPath`/erp/supplier/supplierDetails/${id}`)
+
+/** Answers 9999100 when a supplier of this name exists already. */
+export const checkName = (record: SupplierRecord) =>
+  httpPost<null>('/erp/supplier/saveOrEditSupplierCheck', record)
+
+export const save = (record: SupplierRecord) => httpPost<null>('/erp/supplier/saveOrEditSupplier', record)
+
+export const checkDelete = (key: RecordKey) => httpPost<DeleteCheck>('/erp/supplier/deleteSupplierCheck', key)
+
+export const remove = (key: RecordKey) => httpPost<null>('/erp/supplier/deleteSupplier', key)
