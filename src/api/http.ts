@@ -1,0 +1,135 @@
+import getConfig, { clientCredential } from '@/config'
+import { Handled } from '@/shell/expected'
+import { hideLoading, showToast } from '@/shell/feedback'
+import { getItem } from '@/utils/storage'
+import type { ApiEnvelope } from './envelope'
+
+export type { ApiEnvelope, PageRequest, PageResult } from './envelope'
+export { gatewayPath } from './paths'
+
+export interface TokenRecord {
+  access_token: string
+  refresh_token: string
+  userId: string
+  /** Signs the user in to messages and calls. */
+  userSig: string
+}
+
+/** A request that got no answer, or an HTTP error. The user has read why. */
+export class RequestFailure extends Handled {
+  constructor(
+    /** 0 when no connection could be made. */
+    readonly status: number,
+    message: string,
+    readonly answer?: Partial<ApiEnvelope>,
+  ) {
+    super(message)
+  }
+}
+
+export interface RequestOptions {
+  method?: 'GET' | 'POST'
+  params?: object
+  headers?: Record<string, string | number>
+}
+
+const TIMEOUT_MS = 600_000
+const { API_ROOT } = getConfig()
+
+/** What the client does with a session; start-up hands it in. */
+interface SessionKeeper {
+  keepTokens: (tokens: TokenRecord) => unknown
+  loadUser: () => Promise<unknown>
+  openLogin: () => unknown
+}
+let session: SessionKeeper | undefined
+export const keepSessionWith = (keeper: SessionKeeper) => void (session = keeper)
+
+/** The address of a path or of another service; nothing when it has no absolute root. */
+function addressOf(path: string, params: object = {}) {
+  const url = URL.parse(path.startsWith('/') ? API_ROOT + path : path)
+  if (!url || !url.protocol.startsWith('http')) throw new RequestFailure(0, `no service at ${path}`)
+  for (const [name, value] of Object.entries(params))
+    if (value !== undefined && value !== null) url.searchParams.append(name, String(value))
+  return url
+}
+
+async function send(url: URL, { method = 'GET', headers = {} }: RequestOptions, body?: object) {
+  const all = new Headers(Object.entries(headers).map(([name, value]) => [name, String(value)]))
+  if (body) all.set('Content-Type', 'application/json')
+  const response = await fetch(url, {
+    method,
+    headers: all,
+    body: body && JSON.stringify(body),
+    signal: AbortSignal.timeout(TIMEOUT_MS),
+  }).catch((error: Error) => {
+    throw new RequestFailure(0, error.name === 'TimeoutError' ? '请求超时' : '网络连接不可用')
+  })
+  const answer = (await response.json().catch(() => undefined)) as ApiEnvelope | undefined
+  if (!response.ok) throw new RequestFailure(response.status, `请求失败（${response.status}）`, answer)
+  if (!answer) throw new RequestFailure(response.status, '服务器返回的数据无法读取')
+  return answer
+}
+
+async function request<T>(path: string, options: RequestOptions, body?: object) {
+  const url = addressOf(path, options.params)
+  const token = getItem<string>('access_token')
+  const headers = { ...options.headers }
+  if (token && !headers.noAuth && url.origin === new URL(API_ROOT).origin)
+    headers.Authorization = `Bearer ${token}`
+  try {
+    const answer = (await send(url, { ...options, headers }, body)) as ApiEnvelope<T>
+    hideLoading()
+    if (answer.code !== 200) console.warn('refused', url.pathname, answer.code, answer.message)
+    return answer
+  } catch (error) {
+    hideLoading()
+    if (!(error instanceof RequestFailure)) throw error
+    console.warn('failed', url.pathname, error.status, error.answer?.code ?? '', error.message)
+    if (error.status === 401) {
+      showToast('登录失效,请重新登录')
+      // With another token in storage by now, this one has been replaced already.
+      if (!refreshing && getItem('access_token') === token) refreshToken().catch(() => undefined)
+    } else showToast(error.answer?.message || error.message)
+    throw error
+  }
+}
+
+/** The screen tests `code`, and shows `message` when the gateway refuses. */
+export const httpGet = <T = unknown>(path: string, params?: object) => request<T>(path, { params })
+
+export const httpPost = <T = unknown>(path: string, body?: object) =>
+  request<T>(path, { method: 'POST' }, body)
+
+/** Shows the gateway's refusal itself, except for the code that the caller handles. */
+export async function ajax<T = unknown>(path: string, body: object, options: RequestOptions = {}) {
+  const answer = await request<T>(path, options, options.method === 'GET' ? undefined : body)
+  if (answer.code !== 200 && answer.code !== 9999100) showToast(answer.message, 1500, false)
+  return answer
+}
+
+let refreshing: Promise<boolean> | undefined
+
+/** Trades the stored tokens for new ones. One refresh serves everybody who asks meanwhile. */
+export const refreshToken = () =>
+  (refreshing ??= refresh().finally(() => {
+    refreshing = undefined
+  }))
+
+async function refresh() {
+  const refreshToken = getItem<string>('refresh_token')
+  const answer = (await send(
+    addressOf('/uac/auth/user/refreshToken', { refreshToken, accessToken: getItem('access_token') }),
+    { headers: { noAuth: 1, Authorization: `Basic ${clientCredential}` } },
+  )) as ApiEnvelope<{ result: TokenRecord }>
+  // Somebody logged out or signed in meanwhile: this answer belongs to nobody any more.
+  if (getItem('refresh_token') !== refreshToken) return false
+  if (answer.code !== 200) {
+    showToast('登录过期,请重新登录')
+    session?.openLogin()
+    return false
+  }
+  session?.keepTokens(answer.result.result)
+  await session?.loadUser()
+  return true
+}

@@ -1,0 +1,37 @@
+/**
+ * The browser's history stands as deep as the page stack, so that its back button is the phone's back key.
+ */
+
+let depth = 0
+let arrived: (() => void) | undefined
+const ARRIVAL_MS = 1000
+
+/** Makes the history as deep as the stack is now. */
+export async function setHistoryDepth(wanted: number) {
+  while (depth < wanted) history.pushState({ depth: ++depth }, '')
+  if (depth === wanted) return
+  const steps = depth - wanted
+  depth = wanted
+  await new Promise<void>(resolve => {
+    const timer = setTimeout(resolve, ARRIVAL_MS)
+    arrived = () => {
+      clearTimeout(timer)
+      resolve()
+    }
+    history.go(-steps)
+  })
+  arrived = undefined
+}
+
+/** Calls `back` when the user presses the browser's back button. */
+export function listenToBackButton(back: () => void) {
+  // After a reload the browser still stands where the old stack ended.
+  depth = (history.state as { depth?: number } | null)?.depth ?? 0
+  addEventListener('popstate', event => {
+    if (arrived) return arrived()
+    const now = (event.state as { depth?: number } | null)?.depth ?? 0
+    const isBack = now < depth
+    depth = now
+    if (isBack) back()
+  })
+}

@@ -1,0 +1,173 @@
+import { nextTick, shallowReactive, type Component } from 'vue'
+import screens from 'virtual:screens'
+import { loginPage, routes, type RouteEntry } from '@/pages'
+import { listenToBackButton, setHistoryDepth } from './browserHistory'
+import { createEvents } from './events'
+import { Handled } from './expected'
+import { feedback, showToast } from './feedback'
+import { readRoute, type Query } from './routes'
+
+export type BackSource = 'backbutton' | 'navigateBack'
+
+/** What a page and the page that opened it say to each other. */
+export interface ChannelEvents {
+  getMessage: unknown
+  [name: string]: unknown
+}
+
+export interface PageWindow {
+  id: number
+  entry: RouteEntry
+  query: Query
+  screen: Component
+  title: string
+  isShown: boolean
+  /** How it comes and goes. */
+  motion: 'slide' | 'fade' | 'rise' | 'still'
+  channel: ReturnType<typeof createEvents<ChannelEvents>>
+  hooks: {
+    show: Set<() => unknown>
+    hide: Set<() => unknown>
+    back: Set<(from: BackSource) => boolean | void>
+    button: Set<(index: number) => unknown>
+  }
+}
+
+/** `stack` from the bottom to the page on top; `tabs` are tab pages that wait for their return. */
+export const windows = shallowReactive({ stack: [] as PageWindow[], tabs: [] as PageWindow[] })
+
+export const topPage = () => windows.stack.at(-1)
+
+/** Whether the page table has the route and its screen exists. */
+export const canOpen = (url: string) => {
+  const { path } = readRoute(url)
+  return routes.has(path) && path in screens
+}
+
+let lastId = 0
+let turn: Promise<unknown> = Promise.resolve()
+
+/** Calls that arrive together wait for each other. */
+function inTurn<T>(work: () => Promise<T>): Promise<T> {
+  const mine = turn.then(work)
+  turn = mine.catch(() => undefined)
+  return mine
+}
+
+async function createPage(url: string, motion: PageWindow['motion']): Promise<PageWindow> {
+  const { path, query } = readRoute(url)
+  const entry = routes.get(path)
+  const load = screens[path]
+  if (!entry || !load) throw new Handled(`no page ${path}`)
+  const { default: screen } = await load().catch(() => {
+    showToast('网络连接不可用')
+    throw new Handled(`page ${path} did not load`)
+  })
+  return shallowReactive({
+    id: ++lastId,
+    entry,
+    query,
+    screen,
+    title: entry.title ?? '',
+    isShown: false,
+    motion: entry.overlay ? 'fade' : motion,
+    channel: createEvents<ChannelEvents>(),
+    hooks: { show: new Set(), hide: new Set(), back: new Set(), button: new Set() },
+  })
+}
+
+const run = (hooks: Set<() => unknown>) => {
+  for (const hook of [...hooks]) void hook()
+}
+
+function hide(page: PageWindow | undefined) {
+  if (!page?.isShown) return
+  page.isShown = false
+  run(page.hooks.hide)
+}
+
+/** Puts the new stack in place, tells the pages, and resolves when the top one stands. */
+async function setStack(stack: PageWindow[], tabs = windows.tabs) {
+  const before = topPage()
+  const top = stack.at(-1)
+  if (before !== top) hide(before)
+  windows.tabs = tabs
+  windows.stack = stack
+  if (top && !top.isShown) {
+    top.isShown = true
+    run(top.hooks.show)
+  }
+  await nextTick()
+  await setHistoryDepth(stack.length - 1)
+}
+
+const failUnlessPushed = (url: string) => {
+  if (routes.get(readRoute(url).path)?.isTabBar) throw new Handled(`${url} is a tab`)
+}
+
+/** Opens a page on top. `motion` rise: from the bottom edge. */
+export const navigateTo = (url: string, motion: PageWindow['motion'] = 'slide') =>
+  inTurn(async () => {
+    failUnlessPushed(url)
+    const page = await createPage(url, motion)
+    await setStack([...windows.stack, page])
+    return { eventChannel: page.channel }
+  })
+
+/** Replaces the page on top. */
+export const redirectTo = (url: string) =>
+  inTurn(async () => {
+    failUnlessPushed(url)
+    const page = await createPage(url, 'still')
+    await setStack([...windows.stack.slice(0, -1), page])
+  })
+
+/** Closes every page and opens one. */
+export const reLaunch = (url: string) =>
+  inTurn(async () => {
+    const page = await createPage(url, 'still')
+    await setStack([page], [])
+  })
+
+/** Shows a tab page and closes every page that is none. */
+export const switchTab = (url: string) =>
+  inTurn(async () => {
+    const { path } = readRoute(url)
+    if (!routes.get(path)?.isTabBar) throw new Handled(`${url} is no tab`)
+    const open = [...windows.tabs, ...windows.stack.filter(page => page.entry.isTabBar)]
+    const page = open.find(({ entry }) => entry.path === path) ?? (await createPage(path, 'still'))
+    await setStack(
+      [page],
+      open.filter(other => other !== page),
+    )
+  })
+
+function goBack(delta: number, from: BackSource) {
+  return inTurn(async () => {
+    const { stack } = windows
+    const isKept = [...(topPage()?.hooks.back ?? [])].map(hook => hook(from)).includes(true)
+    // A page that stays open needs its history entry again.
+    if (isKept || stack.length < 2) return setHistoryDepth(stack.length - 1)
+    await setStack(stack.slice(0, Math.max(1, stack.length - delta)))
+  })
+}
+
+/** Goes back by a number of pages; resolves when the page below is on top again. */
+export const navigateBack = (delta = 1) => goBack(delta, 'navigateBack')
+
+/** The phone's back key: the title bar's arrow, the browser's button, a swipe from the left edge. */
+export function pressBack() {
+  const question = feedback.questions.at(-1)
+  if (question) {
+    question.answer(-1)
+    return setHistoryDepth(windows.stack.length - 1)
+  }
+  return goBack(1, 'backbutton')
+}
+
+/** The route of the page on top, with its query as it came. */
+export const isOnTop = (path: string) => topPage()?.entry.path === path
+
+export const openLogin = () => reLaunch(loginPage)
+
+export const startNavigation = () => listenToBackButton(() => void pressBack())

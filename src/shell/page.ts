@@ -1,0 +1,50 @@
+import { inject, onBeforeMount, onMounted, onUnmounted, type InjectionKey } from 'vue'
+import type { BackSource, PageWindow } from './navigation'
+import type { Query } from './routes'
+
+export const PAGE: InjectionKey<PageWindow> = Symbol('page')
+
+/** The page that a screen or component stands on. */
+export function usePage() {
+  const page = inject(PAGE)
+  if (!page) throw new Error('usePage() outside a page')
+  return {
+    query: page.query,
+    path: page.entry.path,
+    channel: page.channel,
+    setTitle: (title: string) => void (page.title = title),
+    isShown: () => page.isShown,
+  }
+}
+
+function addHook<Hook>(choose: (hooks: PageWindow['hooks']) => Set<Hook>, hook: Hook) {
+  const page = inject(PAGE)
+  if (!page) return
+  choose(page.hooks).add(hook)
+  onUnmounted(() => choose(page.hooks).delete(hook))
+}
+
+/** Once, before the page is drawn for the first time. */
+export function onLoad(hook: (query: Query) => unknown) {
+  const page = inject(PAGE)
+  onBeforeMount(() => void hook(page?.query ?? {}))
+}
+
+/** Each time the page comes on top, the first time included. */
+export function onShow(hook: () => unknown) {
+  const page = inject(PAGE)
+  addHook(hooks => hooks.show, hook)
+  onMounted(() => {
+    if (page?.isShown) void hook()
+  })
+}
+
+export const onHide = (hook: () => unknown) => addHook(hooks => hooks.hide, hook)
+
+export const onUnload = (hook: () => unknown) => onUnmounted(() => void hook())
+
+/** Before the page is left. True keeps it open; `from` tells the user's back from the app's own. */
+export const onBackPress = (hook: (from: BackSource) => boolean | void) => addHook(hooks => hooks.back, hook)
+
+/** A tap on a button of the title bar, by its place. */
+export const onTitleButton = (hook: (index: number) => unknown) => addHook(hooks => hooks.button, hook)

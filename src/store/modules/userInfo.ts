@@ -1,0 +1,74 @@
+import { defineStore } from 'pinia'
+import type { TokenRecord } from '@/api/http'
+import { openLogin } from '@/shell/navigation'
+import { endSession } from '@/shell/sessionEnd'
+import { clearStorage } from '@/shell/storage'
+import { setItem } from '@/utils/storage'
+import { store } from '..'
+
+export interface LoginAuthDto {
+  loginName: string
+  nickName: string
+  mobileNo: string
+  userId: string
+  isIdentification: boolean
+  /** The user's organisation; empty when there is none. */
+  groupId: string
+  /** The customer-service account. */
+  serviceUserId: string
+  isFinishBootstrap: boolean
+}
+
+const emptySession = () => ({ access_token: '', refresh_token: '', userId: '', userSig: '' })
+
+const useStore = defineStore('userInfo', {
+  state: () => ({
+    ...emptySession(),
+    wechatInfo: { avatarUrl: '', nickName: '' },
+    loginName: '',
+    nickName: '',
+    mobileNo: '',
+    isIdentification: false,
+    groupId: '',
+    /** The keys of the followed goods categories, joined by "、". */
+    goodsCategory: '',
+    goodsCategoryArray: [] as string[],
+    goodsCategoryDesc: '',
+    serviceUserId: '',
+  }),
+  actions: {
+    setUserInfo({ access_token, refresh_token, userId, userSig }: TokenRecord) {
+      Object.assign(this, { access_token, refresh_token, userId, userSig })
+      for (const [key, value] of Object.entries({ access_token, refresh_token, userSig, userId }))
+        setItem(key, value)
+      return true
+    },
+    setAfterUserInfo(user: LoginAuthDto) {
+      const { loginName, nickName, mobileNo, userId, isIdentification, groupId, serviceUserId } = user
+      Object.assign(this, { loginName, nickName, mobileNo, userId, isIdentification, groupId, serviceUserId })
+      for (const [key, value] of Object.entries({ groupId, loginName, nickName, mobileNo }))
+        setItem(key, value)
+      return true
+    },
+    setWechatInfo({ avatarUrl, nickName }: { avatarUrl: string; nickName: string }) {
+      this.wechatInfo = { avatarUrl, nickName }
+      return true
+    },
+    setGoodsCategory(profile: { goodsCategory: string; goodsCategoryDesc: string }) {
+      this.goodsCategory = profile.goodsCategory ?? ''
+      this.goodsCategoryDesc = profile.goodsCategoryDesc ?? ''
+      this.goodsCategoryArray = this.goodsCategory ? this.goodsCategory.split('、') : []
+      return true
+    },
+    /** Forgets the user, on the phone and in memory, and opens the login page. */
+    async logOut() {
+      Object.assign(this, emptySession(), { wechatInfo: { avatarUrl: '', nickName: '' } })
+      clearStorage()
+      await endSession()
+      await openLogin()
+      return true
+    },
+  },
+})
+
+export const useUserInfo = () => useStore(store)
