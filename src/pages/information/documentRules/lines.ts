@@ -1,0 +1,59 @@
+import type { SalesOrderLine } from '@/api/erp/salesOrder'
+import type { DrawScenes, SourceRow } from '@/api/erp/sourceDocuments'
+import { isGreater, isLess, multiply, sum, type DecimalInput } from '@/utils/decimal'
+
+/** What the line editor reports to its form after every change. */
+export interface LineTotals {
+  list: SalesOrderLine[]
+  /** The container numbers of all sources, each once, joined by commas. */
+  cntrNoList: string
+  orderWeight: string | undefined
+  orderOriginAmount: string | undefined
+}
+
+/** Undefined while weight or price does not read as a number. */
+export const computeLineTotal = (line: Pick<SalesOrderLine, 'changeWeight' | 'changeUnitAmount'>) =>
+  multiply(line.changeWeight, line.changeUnitAmount)
+
+export const sumDraws = (rows: SourceRow[]) => sum(rows.map(({ changeWeight }) => changeWeight))
+
+export function summarizeLines(list: SalesOrderLine[]): LineTotals {
+  const containers = list.flatMap(line => line.associatedDocumentDetails ?? []).map(({ cntrNo }) => cntrNo)
+  return {
+    list,
+    cntrNoList: [...new Set(containers.filter(Boolean))].join(','),
+    orderWeight: sum(list.map(({ changeWeight }) => changeWeight)),
+    orderOriginAmount: sum(list.map(({ changeGoodsAmount }) => changeGoodsAmount)),
+  }
+}
+
+/** The reason to empty a typed draw, or nothing. Zero passes, so that 0.5 can be typed. */
+export function checkDraw(draw: DecimalInput, limit: DecimalInput, scenes?: DrawScenes) {
+  if (isGreater(draw, limit)) return scenes === 3 ? '调用库存不能大于销售数量' : '调用库存不能大于剩余库存'
+  if (isLess(draw, 0)) return '调用库存需大于0kg'
+}
+
+/** The same for what is drawn from the stock that was there at the start. */
+export function checkInitialDraw(draw: DecimalInput, initialWeight: DecimalInput) {
+  if (isGreater(draw, initialWeight)) return '初始调用库存不能大于初始库存'
+  if (isLess(draw, 0)) return '初始调用库存不能小于0kg'
+}
+
+/** The same for a typed quantity; only lines that come from another order have a limit. */
+export function checkQuantity(weight: DecimalInput, remainingWeight?: DecimalInput) {
+  if (remainingWeight !== undefined && isGreater(weight, remainingWeight)) return '销售数量不能大于剩余数量'
+  if (isLess(weight, 0)) return '数量不能小于0kg'
+}
+
+export const checkUnitPrice = (price: DecimalInput) => (isLess(price, 0) ? '单价不能小于0' : undefined)
+
+/**
+ * What each source of a return may give, set once when its lines arrive. What a saved document has drawn may be drawn
+ * again; a source without a figure of its stock gives what the line had left.
+ */
+export function setDrawLimits(lines: SalesOrderLine[], hasDrawn: boolean) {
+  for (const row of lines.flatMap(line => line.associatedDocumentDetails ?? [])) {
+    const limit = sum([row.currentWeight, hasDrawn || row.currentWeight === undefined ? row.changeWeight : 0])
+    row.currentWeight = Number(limit ?? 0)
+  }
+}
