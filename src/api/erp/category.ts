@@ -1,6 +1,7 @@
 /** Customer categories. */
 import type { PageRequest, PageResult } from '../envelope'
 import { httpPost } from '../http'
+import type { Code } from './shared'
 
 export interface CustomerCategory {
   id: string
@@ -10,7 +11,7 @@ export interface CustomerCategory {
   customerCategoryNameNumber?: number
   isDefault?: 0 | 1
   /** The value that customers carry as their `customerCategory`. */
-  customerCategoryList: string | number
+  customerCategoryList: Code
 }
 
 export const list = (query: PageRequest & { keyword?: string | null } = { pageNum: 1, pageSize: 1000 }) =>

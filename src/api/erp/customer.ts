@@ -1,12 +1,12 @@
 import type { PageRequest } from '../envelope'
 import { gatewayPath, httpGet, httpPost } from '../http'
-import type { DeleteCheck, Figure, RecordKey } from './shared'
+import type { Code, DeleteCheck, Figure, RecordKey } from './shared'
 
 export interface CustomerQuery extends PageRequest {
   /** With a capital W, unlike the suppliers' search. */
   keyWord?: string | null
   /** At most one value of a customer category. */
-  customerCategoryList?: (string | number)[]
+  customerCategoryList?: Code[]
   /** By creation 1 oldest 2 newest first, by debt 3 down 4 up, by last order 5 oldest 6 newest first. */
   sortFlag?: number | null
   /** Empty for all, [1] enabled, [0] disabled. */
@@ -55,7 +55,7 @@ export interface CustomerRecord {
   customerTelephone?: string | null
   address: CustomerAddress[]
   /** The `customerCategoryList` value of a category. */
-  customerCategory: string | number | null
+  customerCategory: Code | null
   /** What the customer owed at the start. */
   initialInfund?: Figure
   memo?: string | null

@@ -1,12 +1,12 @@
 import type { PageRequest } from '../envelope'
 import { gatewayPath, httpGet, httpPost } from '../http'
-import type { AttachmentFile, Figure, RecordKey, RelatedDocument } from './shared'
+import type { AttachmentFile, Code, Figure, RecordKey, RelatedDocument } from './shared'
 
 /** The search of the goods list and of the combination list. */
 export interface ProductQuery extends PageRequest {
   keyword?: string | null
   /** At most one key of the dictionary `goods_category`. */
-  goodsCategoryIds?: (string | number)[]
+  goodsCategoryIds?: Code[]
   /** 1 on sale, 0 not on sale, null all. */
   onSale?: 0 | 1 | null
   /** The warehouses whose stock counts; empty for all. */
@@ -21,7 +21,7 @@ export interface ProductQuery extends PageRequest {
   /** What the opener holds already. */
   checkedIds?: string[]
   /** Goods list only. */
-  country?: string | number | null
+  country?: Code | null
   plantNo?: string | null
 }
 
@@ -30,10 +30,10 @@ export interface GoodsRow {
   version: number
   url?: string
   goodsName: string
-  goodsCategory: number
+  goodsCategory: Code
   goodsCategoryDesc: string
   goodsNo: string
-  country: number
+  country: Code
   countryDesc: string
   plantNo?: string
   standard?: string
@@ -61,15 +61,15 @@ export interface GoodsRecord {
   goodsEnName?: string | null
   /** Empty: the gateway numbers it. */
   goodsNo?: string | null
-  goodsCategory: string | number | null
+  goodsCategory: Code | null
   attachmentDtos?: AttachmentFile[]
-  country: string | number | null
+  country: Code | null
   plantNo?: string | null
   /** Both levels, joined by a blank. */
   standard?: string | null
   firstStandard?: string | null
   secondaryStandard?: string | null
-  leanRatio?: string | number | null
+  leanRatio?: Code | null
   initialWeight?: Figure
   initialUnitAmount?: Figure
   memo?: string | null

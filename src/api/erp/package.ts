@@ -2,7 +2,7 @@
 import type { PageResult } from '../envelope'
 import { gatewayPath, httpGet, httpPost } from '../http'
 import type { ProductQuery } from './goods'
-import type { AttachmentFile } from './shared'
+import type { AttachmentFile, Code } from './shared'
 
 export interface PackageRow {
   id: string
@@ -11,7 +11,7 @@ export interface PackageRow {
   packageName: string
   packageCategoryDesc: string
   packageNo: string
-  country?: number
+  country?: Code
   countryDesc?: string
   plantNo?: string
   currentWeight: number
@@ -21,7 +21,8 @@ export interface PackageRow {
 }
 
 export interface PackagePart {
-  goodsId: string
+  /** The goods. */
+  id: string
   goodsName: string
   goodsNo: string
   countryDesc?: string
@@ -37,8 +38,8 @@ export interface PackageRecord {
   packageName: string | null
   packageEnName?: string | null
   packageNo?: string | null
-  packageCategory: string | number | null
-  country: string | number | null
+  packageCategory: Code | null
+  country: Code | null
   plantNo?: string | null
   attachmentDtos?: AttachmentFile[]
   erpArchivesPackageGoodsVos?: PackagePart[]

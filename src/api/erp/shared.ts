@@ -3,6 +3,9 @@
 /** A decimal as the user typed it or as the gateway answers it; empty is null or an empty text. */
 export type Figure = string | number | null
 
+/** A key of a dictionary or of the country list: compare it as text. */
+export type Code = string | number
+
 /** What the gateway needs to change a saved record: a stale version is refused. */
 export interface RecordKey {
   id: string
