@@ -1,0 +1,54 @@
+import { describe, expect, test } from 'vitest'
+import { useMenu } from '@/store/modules/menu'
+import {
+  _formatFloat,
+  _thousandBitSeparator,
+  formatNull,
+  getCompanyLevelImage,
+  hasMenu,
+  hasPermission,
+  showPrice,
+  showWeight,
+  textEllipsis,
+  totalReduce,
+} from './commonMixins'
+
+test.each([
+  [showPrice(0), '-'],
+  [showPrice('0.00'), '¥0.00'],
+  [showPrice('', 0), 0],
+  [showWeight('1,200'), '1,200kg'],
+  [formatNull(0), '-'],
+  [_thousandBitSeparator(1234567.5), '1,234,567.5'],
+  [_thousandBitSeparator('-1234567'), '-1,234,567'],
+  [_thousandBitSeparator('1234.5678'), '1,234.5678'],
+  [_thousandBitSeparator(999), '999'],
+  [_thousandBitSeparator(0), '0'],
+  [_thousandBitSeparator(''), ''],
+  [_formatFloat(2.345), 2.35],
+  [_formatFloat(1.005), 1],
+  [_formatFloat(-2.5, 0), -2],
+  [totalReduce([{ w: '0.1' }, { w: 0.2 }, { w: '' }, { w: '约三吨' }], 'w'), 0.3],
+  [textEllipsis('沪东冻品贸易公司', 6), '沪东冻品贸易...'],
+  [textEllipsis('沪东冻品贸易', 6), '沪东冻品贸易'],
+  [getCompanyLevelImage(), '/static/icon/level/companyLevelNo.png'],
+  [getCompanyLevelImage('aa'), undefined],
+])('shows %s as %s', (shown, expected) => expect(shown).toBe(expected))
+
+describe('what the user may see', () => {
+  test('nothing before the menu has been loaded', () => {
+    expect(hasMenu('/pages/my/index')).toBe(false)
+    expect(hasPermission('erp:offer:saveReportList')).toBe(false)
+  })
+
+  test('a page at any depth, and exactly the granted codes', () => {
+    const page = { url: '/pages/information/financial/collection/list' }
+    useMenu().setMenuList([{ url: '/a', subMenu: [{ url: '/b', subMenu: [page] }] }])
+    useMenu().setAuthCodeSet(['erp:offer:saveReportList'])
+    expect(hasMenu(page.url)).toBe(true)
+    expect(hasMenu('/pages/information/financial')).toBe(false)
+    expect(hasPermission('erp:offer:saveReportList')).toBe(true)
+    expect(hasPermission('erp:offer')).toBe(false)
+    expect([hasPermission(), hasPermission(true), hasPermission(false)]).toEqual([true, true, false])
+  })
+})

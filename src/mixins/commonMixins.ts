@@ -1,0 +1,74 @@
+/** What screens repeat: how values are shown, and what the user may see. */
+import { Decimal } from 'decimal.js'
+import dayjs from 'dayjs'
+import { reactive } from 'vue'
+import { useMenu, type MenuNode } from '@/store/modules/menu'
+
+type Shown = string | number | boolean | null | undefined
+
+export const showPrice = (value: Shown, empty: string | number = '-') => (value ? `¥${value}` : empty)
+export const showWeight = (value: Shown, empty: string | number = '-') => (value ? `${value}kg` : empty)
+export const formatNull = <T>(value: T) => value || '-'
+
+/** The day, as YYYY-MM-DD; the empty text when there is none to read. */
+export function formatTime(date: string | number | Date | null | undefined) {
+  const day = dayjs(date || null)
+  return day.isValid() ? day.format('YYYY-MM-DD') : ''
+}
+
+export function _thousandBitSeparator(value: string | number | null | undefined) {
+  const text = String(value ?? '')
+  return text.includes('.')
+    ? text.replace(/\d(?=(\d{3})+\.)/g, '$&,')
+    : text.replace(/\d{1,3}(?=(\d{3})+$)/g, '$&,')
+}
+
+export function _formatFloat(value: number, digits = 2) {
+  const scale = 10 ** digits
+  return Math.round(value * scale) / scale
+}
+
+/** The exact sum of one field; what is no number counts as 0. */
+export function totalReduce<Row extends object>(list: Row[], field: keyof Row) {
+  const add = (sum: Decimal, row: Row) => {
+    const value = Number(row[field])
+    return Number.isFinite(value) ? sum.plus(String(row[field] || 0)) : sum
+  }
+  return list.reduce(add, new Decimal(0)).toNumber()
+}
+
+export const textEllipsis = (text: string, length: number) =>
+  text?.length > length ? `${text.slice(0, length)}...` : text
+
+const GRADES = new Set(['AAA', 'AA', 'A', 'BBB', 'BB', 'B', 'CCC', 'CC', 'C', 'No'])
+
+export const getCompanyLevelImage = (grade: string | null = 'No') =>
+  grade && GRADES.has(grade) ? `/static/icon/level/companyLevel${grade}.png` : undefined
+
+const holds = (menu: MenuNode[], url: string): boolean =>
+  menu.some(node => node.url === url || holds(node.subMenu ?? [], url))
+
+/** Whether the user's menu has the page, at any depth. */
+export const hasMenu = (url: string) => holds(useMenu().menuList ?? [], url)
+
+/** Whether the user holds the code; a decision already made passes through. */
+export function hasPermission(code?: string | boolean | null) {
+  if (typeof code === 'string') return useMenu().permissionList.includes(code)
+  return code !== false
+}
+
+/** The texts of a screen's confirmation dialog. */
+export function useDialogData() {
+  const dialogData = reactive({
+    title: '标题',
+    subTitle: '' as string | undefined,
+    desc: '商品列表中存在与该商品名称、国家、厂号均相同的商品，可能会导致报表、报盘表等页面显示信息重复，是否确认新增商品?' as
+      string | undefined,
+    cancelText: '取消',
+    confirmText: '确定',
+    titleIcon: undefined as string | undefined,
+  })
+  const setDialogTitle = (title: string, subTitle?: string, desc?: string, confirmText = '确定') =>
+    void Object.assign(dialogData, { title, subTitle, desc, confirmText, titleIcon: '' })
+  return { dialogData, setDialogTitle }
+}

@@ -1,0 +1,31 @@
+import type { ApiEnvelope } from '@/api/envelope'
+import * as dictionaries from '@/api/dictionaries'
+import { loadProfile, type UserProfile } from '@/api/uac/user'
+import { showToast } from '@/shell/feedback'
+
+export type { DictEntry } from '@/api/dictionaries'
+
+/** The list of the answer; a refusal tells the user why and gives an empty one. */
+async function listOf<T>(request: Promise<ApiEnvelope<T[] | null>>) {
+  const answer = await request
+  if (answer.code === 200) return answer.result ?? []
+  showToast(answer.message || (answer as { error?: string }).error)
+  return []
+}
+
+export const getUacConsCache = (key: string) => listOf(dictionaries.load('uac', key))
+export const getConsCache = (key: string) => listOf(dictionaries.load('social', key))
+export const getErpDictInCache = (key: string) => listOf(dictionaries.load('erp', key))
+
+export const getCountryByCategory = (category: string | number, isAddChina: boolean) =>
+  listOf(dictionaries.loadCountries(category, isAddChina))
+
+export const getPlatNoByCategoryAndCountry = (category: string | number, country: string) =>
+  listOf(dictionaries.loadPlantNumbers(category, country))
+
+export async function getUserInfoById(userId: string | number): Promise<Partial<UserProfile>> {
+  const { code, result } = await loadProfile(userId)
+  if (code === 200) return result
+  showToast('获取用户信息失败')
+  return {}
+}

@@ -1,0 +1,24 @@
+import { timKit } from '@/plugins/im'
+import { emit, type ChatTarget } from '@/shell/events'
+import { showToast } from '@/shell/feedback'
+
+/** Opens the chat with a person or a group. The record gains what the chat page needs. */
+export function goChat(target?: ChatTarget) {
+  if (!target?.id) return showToast('userId为空')
+  const isPerson = Number(target.type) === 1
+  target.conversationId = `${isPerson ? 'c2c' : 'group'}_${target.id}`
+  target[isPerson ? 'userId' : 'groupId'] = target.id
+  emit('goChat', target)
+}
+
+const LOGGING_IN = 2
+const LOGGED_OUT = 3
+
+/** What the messaging service says of each: `relationType` 3 is a friend both ways. */
+export async function isFriend(userIdList: string[]) {
+  const { loginStatus } = timKit.getLoginStatus()
+  if (loginStatus === LOGGING_IN || loginStatus === LOGGED_OUT)
+    await new Promise(resolve => setTimeout(resolve, 1000))
+  const { list, errMsg } = await timKit.checkFriend({ userIdList, checkType: 2 })
+  return list ?? Promise.reject(errMsg)
+}

@@ -1,0 +1,9 @@
+import { loadProfile } from '@/api/uac/user'
+import { useUserInfo } from '@/store/modules/userInfo'
+
+/** Reads the followed goods categories anew; a failure leaves them as they are. */
+export async function setUserInfoCache() {
+  const user = useUserInfo()
+  const answer = await loadProfile(user.userId).catch(() => undefined)
+  if (answer?.code === 200) user.setGoodsCategory(answer.result)
+}
