@@ -1,0 +1,4 @@
+/** Every style that belongs to no single component. */
+import './base.css'
+import 'virtual:icons.css'
+import 'virtual:uno.css'
