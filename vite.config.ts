@@ -10,15 +10,16 @@ export default defineConfig(({ command }) => {
   // Pages for developers: the components at a glance. The app that users get has none of them.
   const hasDevPages = command === 'serve' || Boolean(process.env.DEV_PAGES)
   return {
-  plugins: [vue(), UnoCSS(), screens(), iconFont()],
-  resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
-  css: { postcss: { plugins: [rpx] } },
-  define: { __VUE_OPTIONS_API__: 'false', __DEV_PAGES__: String(hasDevPages) },
-  build: { target: 'es2022', chunkSizeWarningLimit: 700 },
-  test: {
-    include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'scripts/**/*.test.ts'],
-    environment: 'happy-dom',
-    restoreMocks: true,
-    unstubGlobals: true,
-  },
-}})
+    plugins: [vue(), UnoCSS(), screens(), iconFont()],
+    resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
+    css: { postcss: { plugins: [rpx] } },
+    define: { __VUE_OPTIONS_API__: 'false', __DEV_PAGES__: String(hasDevPages) },
+    build: { target: 'es2022', chunkSizeWarningLimit: 700 },
+    test: {
+      include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'scripts/**/*.test.ts'],
+      environment: 'happy-dom',
+      restoreMocks: true,
+      unstubGlobals: true,
+    },
+  }
+})

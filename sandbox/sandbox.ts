@@ -1,11 +1,15 @@
 import { createGateway, type Gateway } from './http.ts'
 import { createState, type State } from './state.ts'
+import type { WebSocket } from 'ws'
 import { uac } from './uac/routes.ts'
 
 /** What an area of the gateway adds: its routes, on the shared state. */
 export type Area = (gateway: Gateway, state: State) => void
 
 const areas: Area[] = [uac]
+
+/** What speaks over a socket, by its path. */
+export const sockets: Record<string, (socket: WebSocket, state: State) => void> = {}
 
 /** The gateway without a port: tests call `gateway.request(path)`. */
 export function createSandbox(now?: () => number) {

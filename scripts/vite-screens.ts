@@ -1,4 +1,4 @@
-import { existsSync } from 'node:fs'
+import { existsSync, readdirSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import type { Plugin } from 'vite'
 import { pageTable } from '../src/pages.ts'
@@ -7,8 +7,13 @@ const NAME = 'virtual:screens'
 const RESOLVED = `\0${NAME}`
 const fileOf = (route: string) => fileURLToPath(new URL(`../src${route}.vue`, import.meta.url))
 
+const devPages = () =>
+  readdirSync(new URL('../src/pages/dev/', import.meta.url))
+    .filter(file => file.endsWith('.vue'))
+    .map(file => `/pages/dev/${file.slice(0, -4)}`)
+
 /** Gives the shell a loader for each route of the page table whose screen exists, and for nothing else. */
-export function screens(): Plugin {
+export function screens(hasDevPages: boolean): Plugin {
   return {
     name: 'screens',
     resolveId: id => (id === NAME ? RESOLVED : undefined),
@@ -17,6 +22,7 @@ export function screens(): Plugin {
       const paths = pageTable.flatMap(({ path, subWindows = [] }) => [path, ...subWindows.map(w => w.path)])
       const rows = paths
         .filter(path => existsSync(fileOf(path)))
+        .concat(hasDevPages ? devPages() : [])
         .map(path => `  ${JSON.stringify(path)}: () => import(${JSON.stringify(`/src${path}.vue`)}),`)
       return `export default {\n${rows.join('\n')}\n}`
     },

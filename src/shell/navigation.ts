@@ -38,6 +38,9 @@ export const windows = shallowReactive({ stack: [] as PageWindow[], tabs: [] as 
 
 export const topPage = () => windows.stack.at(-1)
 
+const entryOf = (path: string): RouteEntry | undefined =>
+  routes.get(path) ?? (__DEV_PAGES__ && path.startsWith('/pages/dev/') ? { path, title: path } : undefined)
+
 /** Whether the page table has the route and its screen exists. */
 export const canOpen = (url: string) => {
   const { path } = readRoute(url)
@@ -56,7 +59,7 @@ function inTurn<T>(work: () => Promise<T>): Promise<T> {
 
 async function createPage(url: string, motion: PageWindow['motion']): Promise<PageWindow> {
   const { path, query } = readRoute(url)
-  const entry = routes.get(path)
+  const entry = entryOf(path)
   const load = screens[path]
   if (!entry || !load) throw new Handled(`no page ${path}`)
   const { default: screen } = await load().catch(() => {
