@@ -10,7 +10,7 @@ export interface AccountRow {
   accountCode: string
   /** The balance. */
   accountDesc: string
-  /** 0: payments or collections depend on it. */
+  /** 0: it came with the organisation and stays. */
   isDeletable: 0 | 1
   checked?: boolean
 }

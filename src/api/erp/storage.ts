@@ -22,7 +22,7 @@ export interface StorageRow {
   storageName: string
   storageCode?: string
   inventoryQuantityDesc?: string
-  /** 0: documents or stock depend on it. */
+  /** 0: it came with the organisation and stays. */
   isDeletable?: 0 | 1
   checked?: boolean
 }
