@@ -10,7 +10,7 @@ export default defineConfig(({ command }) => {
   // Pages for developers: the components at a glance. The app that users get has none of them.
   const hasDevPages = command === 'serve' || Boolean(process.env.DEV_PAGES)
   return {
-    plugins: [vue(), UnoCSS(), screens(), iconFont()],
+    plugins: [vue(), UnoCSS(), screens(hasDevPages), iconFont()],
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
     css: { postcss: { plugins: [rpx] } },
     define: { __VUE_OPTIONS_API__: 'false', __DEV_PAGES__: String(hasDevPages) },

@@ -14,6 +14,8 @@ export const isExpected = (reason: unknown) =>
 /** Keeps them out of the console. Everything else stays an error. */
 export function takeExpectedRejections() {
   addEventListener('unhandledrejection', event => {
-    if (isExpected(event.reason)) event.preventDefault()
+    if (!isExpected(event.reason)) return
+    event.preventDefault()
+    if (import.meta.env.DEV && event.reason instanceof Handled) console.debug(event.reason.message)
   })
 }
