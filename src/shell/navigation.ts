@@ -148,7 +148,8 @@ export const switchTab = (url: string) =>
 function goBack(delta: number, from: BackSource) {
   return inTurn(async () => {
     const { stack } = windows
-    const isKept = [...(topPage()?.hooks.back ?? [])].map(hook => hook(from)).includes(true)
+    // What was added last is on top of the rest: an open dialog answers before its page.
+    const isKept = [...(topPage()?.hooks.back ?? [])].reverse().some(hook => hook(from))
     // A page that stays open needs its history entry again.
     if (isKept || stack.length < 2) return setHistoryDepth(stack.length - 1)
     await setStack(stack.slice(0, Math.max(1, stack.length - delta)))
