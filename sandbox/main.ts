@@ -1,37 +1,6 @@
-import { createReadStream, existsSync, statSync } from 'node:fs'
-import { extname, join, normalize } from 'node:path'
-import { createGzip } from 'node:zlib'
+import { appFiles } from './appFiles.ts'
 import { greet, serve } from './serve.ts'
 
-const TYPES: Record<string, string> = {
-  '.html': 'text/html; charset=utf-8',
-  '.js': 'text/javascript',
-  '.css': 'text/css',
-  '.svg': 'image/svg+xml',
-  '.png': 'image/png',
-  '.woff2': 'font/woff2',
-  '.wav': 'audio/wav',
-  '.json': 'application/json',
-}
-const COMPRESSED = new Set(['.html', '.js', '.css', '.svg', '.json'])
-
-const root = process.env.DIST ?? 'dist'
 const port = Number(process.env.PORT ?? 4173)
-
-await serve((request, response) => {
-  const path = normalize(decodeURIComponent(new URL(request.url ?? '/', 'http://app').pathname))
-  const wanted = join(root, path)
-  const isFile = existsSync(wanted) && statSync(wanted).isFile()
-  if (!isFile && extname(path)) return response.writeHead(404).end()
-  const file = isFile ? wanted : join(root, 'index.html')
-  const ending = extname(file)
-  const isZipped = COMPRESSED.has(ending) && /\bgzip\b/.test(String(request.headers['accept-encoding']))
-  response.writeHead(200, {
-    'Content-Type': TYPES[ending] ?? 'application/octet-stream',
-    'Cache-Control': path.startsWith('/assets/') ? 'max-age=31536000, immutable' : 'no-cache',
-    ...(isZipped && { 'Content-Encoding': 'gzip' }),
-  })
-  const stream = createReadStream(file)
-  void (isZipped ? stream.pipe(createGzip()) : stream).pipe(response)
-}, port)
+await serve(appFiles('dist'), port)
 greet(port)

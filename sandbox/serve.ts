@@ -1,5 +1,6 @@
 /** Puts the sandbox behind one address, together with the app. */
 import { createServer, type RequestListener } from 'node:http'
+import type { AddressInfo } from 'node:net'
 import { getRequestListener } from '@hono/node-server'
 import { WebSocketServer } from 'ws'
 import { people, SMS_CODE } from './people.ts'
@@ -22,7 +23,8 @@ export async function serve(web: RequestListener, port: number) {
   await new Promise<void>((resolve, reject) => {
     server.once('error', reject).listen(port, resolve)
   })
-  return { server, state }
+  const url = `http://localhost:${(server.address() as AddressInfo).port}`
+  return { url, state, close: () => (server.closeAllConnections(), server.close()) }
 }
 
 export function greet(port: number) {

@@ -1,0 +1,56 @@
+import { expect, screen, test } from './fixtures'
+
+test('the page stack is exact', async ({ page }) => {
+  const button = (name: string) => screen(page).getByRole('button', { name, exact: true })
+  const heard = (text: string) => expect(screen(page).getByText('heard:')).toHaveText(`heard: ${text}`)
+  const scrolled = () =>
+    screen(page)
+      .locator('.page__body')
+      .evaluate(element => element.scrollTop)
+
+  await page.goto('/#/pages/dev/start')
+  await button('/pages/dev/stack').click()
+  await heard('load show')
+
+  await test.step('a value arrives whole, and back means back', async () => {
+    await button('A&B=1#').scrollIntoViewIfNeeded()
+    const place = await scrolled()
+    expect(place).toBeGreaterThan(100)
+    await button('A&B=1#').click()
+    await expect(screen(page).getByText('name: A&B=1#')).toBeVisible()
+    await page.goBack()
+    await heard('load show hide show')
+    expect(await scrolled()).toBe(place)
+  })
+
+  await test.step('a page can refuse to close, and tells who asked', async () => {
+    await screen(page).getByText('留在此页').click()
+    await page.goBack()
+    await heard('load show hide show backbutton')
+    await screen(page).getByText('留在此页').click()
+  })
+
+  await test.step('calls that arrive together wait for each other', async () => {
+    await button('同时打开两页').click()
+    await expect(screen(page).getByText('name: 乙')).toBeVisible()
+    await button('返回').click()
+    await expect(screen(page).getByText('name: 甲')).toBeVisible()
+  })
+
+  await test.step('an unknown route leaves the page as it is', async () => {
+    await button('不存在的页面').click()
+    await button('改标题').click()
+    await expect(screen(page).getByRole('heading')).toHaveText('新标题')
+  })
+
+  await test.step('replace, go back by two, open anew', async () => {
+    await button('替换').click()
+    await expect(screen(page).getByText('name: 替换')).toBeVisible()
+    await button('返回两页').click()
+    await expect(button('/pages/dev/stack')).toBeVisible()
+    await button('/pages/dev/stack').click()
+    await button('重开').click()
+    await expect(screen(page).getByText('name: 重开')).toBeVisible()
+    await expect(page.locator('.page')).toHaveCount(1)
+  })
+})

@@ -1,0 +1,8 @@
+/** Checks everything: types and style, the rules, and the app in a real browser. */
+import { installBrowser, installPackages, run, runTool } from './setup.mjs'
+
+installPackages()
+installBrowser()
+run('npm', ['run', '--silent', 'check'])
+runTool('vitest', ['run'])
+runTool('playwright', ['test'])
