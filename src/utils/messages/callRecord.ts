@@ -1,0 +1,61 @@
+import { formateTime } from '@/utils/numbers'
+import type { CallRecord } from './cards'
+
+/** The calling service leaves one in the conversation for each event of a call. */
+export interface CallSignalRecord {
+  businessID: number
+  /** 1 invitation, 2 cancellation, 3 acceptance, 4 rejection, 5 no answer. */
+  actionType: number
+  /** Of group calls only. */
+  groupID?: string
+  /** JSON text of `CallSignalData`. */
+  data: string
+}
+
+interface CallSignalData {
+  call_type: number
+  /** In seconds, on the record that closes a one-to-one call. */
+  call_end?: number
+  data?: { cmd?: string }
+}
+
+const switches: Record<string, string> = { switchToAudio: '切换语音通话', switchToVideo: '切换视频通话' }
+
+function describe(
+  record: CallSignalRecord,
+  { call_end, data }: CallSignalData,
+): [CallRecord['status'], string] {
+  const switched = switches[data?.cmd ?? '']
+  switch (record.actionType) {
+    case 1:
+      if (record.groupID) return ['end', '结束群聊']
+      if (typeof call_end === 'number' && call_end >= 0) return ['end', '已结束']
+      return switched ? ['change', switched] : ['send', '发起通话']
+    case 2:
+      return ['cancel', '取消通话']
+    case 3:
+      return switched ? ['change', switched] : ['call', '已接听']
+    case 4:
+      return ['reject', '拒绝通话']
+    case 5:
+      return switched ? ['change', switched] : ['not', '无应答']
+    default:
+      return [undefined, '']
+  }
+}
+
+/** Throws when the record's own text can't be read. */
+export function decodeCall(record: CallSignalRecord) {
+  const type = record.groupID ? ('groupCalling' as const) : ('c2cCalling' as const)
+  if (record.businessID !== 1) return { type }
+  const signal = JSON.parse(record.data) as CallSignalData
+  const [status, text] = describe(record, signal)
+  const hasTime = text === '已结束'
+  return {
+    type,
+    text,
+    callType: signal.call_type,
+    ...(status && { status }),
+    ...(hasTime && { time: formateTime(signal.call_end!) }),
+  }
+}

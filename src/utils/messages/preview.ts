@@ -1,0 +1,34 @@
+import { ElemType, MessageStatus, type TimConversation, type TimMessage } from '@/plugins/im/types'
+import { parseCustom } from './decode'
+import { nameOf } from './names'
+import { textOf } from './text'
+import { tipSentence } from './tips'
+
+/** Stands in place of a message that its sender took back. Takes the message, or its conversation. */
+export const revokedLine = (record: Parameters<typeof nameOf>[0] & { showName?: string }) =>
+  `${record.showName || nameOf(record)}撤回了一条消息`
+
+const placeholders: Record<number, string> = {
+  [ElemType.image]: '[图片]',
+  [ElemType.sound]: '[语音]',
+  [ElemType.video]: '[视频]',
+  [ElemType.merger]: '[聊天记录]',
+}
+
+/** A message in one line, without its sender. */
+export function summaryOf(message: TimMessage): string {
+  if (message.elemType === ElemType.text) return textOf(message)
+  if (message.elemType === ElemType.custom) return parseCustom(message)[0].text ?? ''
+  if (message.elemType === ElemType.groupTips)
+    return message.groupTipsElem ? tipSentence(message.groupTipsElem) : ''
+  return placeholders[message.elemType] ?? ''
+}
+
+/** The second line of a row in the conversation list. */
+export function previewOf(conversation: TimConversation): string {
+  const { lastMessage, type } = conversation
+  if (!lastMessage) return ''
+  if (lastMessage.status === MessageStatus.revoked) return revokedLine(conversation)
+  const isFromSomebody = type === 2 && lastMessage.elemType !== ElemType.groupTips
+  return (isFromSomebody ? `${lastMessage.userName}:` : '') + summaryOf(lastMessage)
+}
