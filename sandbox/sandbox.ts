@@ -1,3 +1,4 @@
+import { files } from './files/routes.ts'
 import { createGateway, type Gateway } from './http.ts'
 import { createState, type State } from './state.ts'
 import type { WebSocket } from 'ws'
@@ -6,7 +7,7 @@ import { uac } from './uac/routes.ts'
 /** What an area of the gateway adds: its routes, on the shared state. */
 export type Area = (gateway: Gateway, state: State) => void
 
-const areas: Area[] = [uac]
+const areas: Area[] = [uac, files]
 
 /** What speaks over a socket, by its path. */
 export const sockets: Record<string, (socket: WebSocket, state: State) => void> = {}

@@ -1,8 +1,9 @@
+import { createFiles } from './files/state.ts'
 import { createUac } from './uac/state.ts'
 
 /** Everything that the sandbox remembers. One call makes a fresh one, so that each test starts from the same day. */
 export function createState(now: () => number = Date.now) {
-  return { now, uac: createUac(now) }
+  return { now, uac: createUac(now), files: createFiles() }
 }
 
 export type State = ReturnType<typeof createState>

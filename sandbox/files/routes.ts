@@ -1,0 +1,58 @@
+import { bodyLimit } from 'hono/body-limit'
+import { ok, refuse } from '../http.ts'
+import type { Area } from '../sandbox.ts'
+import { phoneAnswers } from './phone.ts'
+import { readRange } from './range.ts'
+
+const MOST_MB = 200
+
+/** Browsers name no type for these. */
+const byEnding: Record<string, string> = { dxf: 'image/vnd.dxf', heic: 'image/heic', m4a: 'audio/mp4' }
+
+function readType(file: File) {
+  const ending = /\.(\w{1,5})$/.exec(file.name)?.[1]?.toLowerCase() ?? ''
+  const type = file.type.split(';')[0] || byEnding[ending] || ''
+  // A drawing of that kind can carry scripts.
+  const isMedia = /^(image|video|audio)\/[\w.+-]+$/.test(type) && type !== 'image/svg+xml'
+  return isMedia ? { type, ending: ending || type.replace(/^.*\//, '') } : undefined
+}
+
+export const files: Area = (gateway, state) => {
+  const tooLarge = `文件不能超过${MOST_MB}M`
+
+  gateway.post(
+    '/oss/minio/upload',
+    bodyLimit({ maxSize: MOST_MB * 1024 * 1024, onError: c => refuse(c, tooLarge) }),
+    async c => {
+      const { file } = await c.req.parseBody().catch(() => ({ file: undefined }))
+      if (!(file instanceof File) || !file.size) return refuse(c, '请选择文件')
+      const media = readType(file)
+      if (!media) return refuse(c, '只能上传图片、视频和录音')
+      const bytes = new Uint8Array(await file.arrayBuffer())
+      const path = state.files.keep({ type: media.type, bytes }, media.ending)
+      return ok(c, { url: new URL(path, c.req.url).href, name: file.name, fileSize: file.size })
+    },
+  )
+
+  gateway.get('/oss/files/:name', c => {
+    const file = state.files.find(c.req.param('name'))
+    if (!file) return c.text('没有这个文件', 404)
+    const size = file.bytes.length
+    const range = readRange(c.req.header('Range'), size)
+    const headers = {
+      'Content-Type': file.type,
+      'Accept-Ranges': 'bytes',
+      'Cache-Control': 'max-age=31536000, immutable',
+      'X-Content-Type-Options': 'nosniff',
+    }
+    if (range === 'outside') return c.body(null, 416, { 'Content-Range': `bytes */${size}` })
+    if (!range) return c.body(file.bytes, 200, headers)
+    const { start, end } = range
+    return c.body(file.bytes.slice(start, end + 1), 206, {
+      ...headers,
+      'Content-Range': `bytes ${start}-${end}/${size}`,
+    })
+  })
+
+  gateway.get('/oss/phone', c => c.json(phoneAnswers))
+}
