@@ -1,0 +1,51 @@
+export interface Keyboard {
+  isOpen: boolean
+  /** How much of the page it covers, in CSS pixels: none where the browser has made the page smaller. */
+  height: number
+}
+
+interface Heights {
+  /** Of the page before the keyboard came. */
+  full: number
+  page: number
+  /** What can be seen of it. */
+  visible: number
+}
+
+// Less than any keyboard, more than an address bar that comes and goes.
+const LEAST_HEIGHT = 120
+
+export function readKeyboard({ full, page, visible }: Heights): Keyboard {
+  const isOpen = full - visible > LEAST_HEIGHT
+  return { isOpen, height: isOpen ? Math.round(page - visible) : 0 }
+}
+
+const fullHeights = new Map<number, number>()
+
+function measure() {
+  const { innerWidth, innerHeight, visualViewport } = window
+  const full = Math.max(fullHeights.get(innerWidth) ?? 0, innerHeight)
+  fullHeights.set(innerWidth, full)
+  const { height, scale } = visualViewport ?? { height: innerHeight, scale: 1 }
+  return readKeyboard({ full, page: innerHeight, visible: height * scale })
+}
+measure()
+
+/** Calls the listener whenever the keyboard comes, goes or changes; answers the function that ends it. */
+export function onKeyboardChange(listener: (keyboard: Keyboard) => unknown) {
+  let last = measure()
+  const controller = new AbortController()
+  const look = () => {
+    const now = measure()
+    if (now.isOpen === last.isOpen && now.height === last.height) return
+    last = now
+    listener(now)
+  }
+  for (const view of [window, window.visualViewport])
+    view?.addEventListener('resize', look, { signal: controller.signal })
+  return () => controller.abort()
+}
+
+export function hideKeyboard() {
+  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+}

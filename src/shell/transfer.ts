@@ -1,0 +1,52 @@
+import { fileUrl, keepTemporary, readFile } from './files'
+import { PlatformRefusal } from './refusal'
+
+/** From 0 to 100. */
+type Progress = (percent: number) => void
+
+function report(on: XMLHttpRequestEventTarget, progress: Progress | undefined) {
+  on.addEventListener('progress', event => {
+    const { lengthComputable, loaded, total } = event as ProgressEvent
+    if (lengthComputable && total) progress?.(Math.round((loaded / total) * 100))
+  })
+}
+
+/** Resolves with every answer, whatever its status. */
+function send(request: XMLHttpRequest, body?: FormData) {
+  return new Promise<XMLHttpRequest>((resolve, reject) => {
+    request.addEventListener('load', () => resolve(request))
+    request.addEventListener('error', () => reject(new PlatformRefusal('request:fail no connection')))
+    request.send(body)
+  })
+}
+
+/** A multipart upload of one file; `data` is the body of the answer. */
+export async function uploadFile(url: string, filePath: string, name = 'file', onProgress?: Progress) {
+  const body = new FormData()
+  body.append(name, await readFile(filePath))
+  const request = new XMLHttpRequest()
+  request.open('POST', url)
+  report(request.upload, onProgress)
+  const { status, responseText } = await send(request, body)
+  return { statusCode: status, data: responseText }
+}
+
+export async function downloadFile(url: string, onProgress?: Progress) {
+  const request = new XMLHttpRequest()
+  request.open('GET', url)
+  request.responseType = 'blob'
+  report(request, onProgress)
+  const { status, response } = await send(request)
+  const blob = response as Blob
+  const name = new URL(url, location.href).pathname.split('/').pop() ?? ''
+  return { statusCode: status, tempFilePath: keepTemporary(new File([blob], name, { type: blob.type })) }
+}
+
+/** A browser's album is where it keeps its downloads. */
+export async function saveToAlbum(path: string) {
+  const { name } = await readFile(path)
+  const link = document.createElement('a')
+  link.href = await fileUrl(path)
+  link.download = name || 'file'
+  link.click()
+}

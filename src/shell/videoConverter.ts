@@ -1,0 +1,57 @@
+import {
+  ALL_FORMATS,
+  BlobSource,
+  BufferTarget,
+  Conversion,
+  Input,
+  Mp4OutputFormat,
+  Output,
+  Quality,
+} from 'mediabunny'
+import { PlatformRefusal } from './refusal'
+
+const open = (file: File) => new Input({ source: new BlobSource(file), formats: ALL_FORMATS })
+
+const cannotRead = () => {
+  throw new PlatformRefusal('chooseVideo:fail unknown format')
+}
+
+/** In seconds. */
+export async function readDuration(file: File) {
+  const input = open(file)
+  return input
+    .computeDuration()
+    .catch(cannotRead)
+    .finally(() => input.dispose())
+}
+
+interface Wishes {
+  /** Cut after that many. */
+  seconds?: number
+  /** Bits a second. */
+  bitrate?: number
+  frameRate?: number
+}
+
+/** Writes the video anew as MP4. Rejects where the browser lacks a codec. */
+export async function convertVideo(file: File, { seconds, bitrate, frameRate }: Wishes) {
+  const input = open(file)
+  const target = new BufferTarget()
+  try {
+    const conversion = await Conversion.init({
+      input,
+      output: new Output({ format: new Mp4OutputFormat(), target }),
+      tracks: 'primary',
+      video: bitrate ? { quality: new Quality({ bitrate }), frameRate, forceTranscode: true } : {},
+      trim: seconds ? { start: 0, end: seconds } : undefined,
+      showWarnings: false,
+    })
+    // A track that can't be converted would be missing without a word.
+    if (!conversion.isValid || conversion.discardedTracks.some(({ track }) => track.isVideoTrack()))
+      throw new PlatformRefusal('compressVideo:fail no codec')
+    await conversion.execute()
+  } finally {
+    input.dispose()
+  }
+  return new File([target.buffer!], file.name.replace(/(\.\w+)?$/, '.mp4'), { type: 'video/mp4' })
+}

@@ -1,0 +1,107 @@
+/** Choosing, uploading and saving pictures and videos. */
+import getConfig from '@/config'
+import { Handled } from '@/shell/expected'
+import { hideLoading, showLoading, showToast } from '@/shell/feedback'
+import type { SourceType } from '@/shell/fileInput'
+import { keepTemporary, readFile, saveFile } from '@/shell/files'
+import { pickImages, type Crop } from '@/shell/imagePicker'
+import { downloadFile, saveToAlbum, uploadFile } from '@/shell/transfer'
+import { compressVideo, pickVideo } from '@/shell/videoPicker'
+import { atHost, IMAGE_EXTENSIONS, isAcceptedImage, isTooLarge } from './mediaRules'
+
+export { mp4ToJpg } from './mediaRules'
+
+/** A file that the file service keeps; callers may hand the whole record on. */
+export interface StoredFile {
+  url: string
+  [field: string]: unknown
+}
+
+export interface UploadResult {
+  /** 200 is success. */
+  code: number
+  message: string
+  result: StoredFile
+}
+
+/** Pictures, copied into the app's own files, in the order of choice. */
+export async function chooseImage(source?: SourceType, crop?: Crop, count = 5) {
+  const { tempFilePaths, tempFiles } = await pickImages({ source, crop, count, extensions: IMAGE_EXTENSIONS })
+  if (!tempFilePaths.every(isAcceptedImage)) {
+    showToast('暂不支持上传此格式的图片！')
+    return Promise.reject<never>('err')
+  }
+  return { tempFilePaths: await Promise.all(tempFilePaths.map(saveFile)), tempFiles }
+}
+
+export const chooseImageNoSave = (source?: SourceType, crop?: Crop, count = 5) =>
+  pickImages({ source, crop, count })
+
+/** A video of at most a minute, copied into the app's own files. */
+export async function chooseVideo(source?: SourceType) {
+  const { tempFilePath, duration } = await pickVideo(source, 60)
+  return { tempFilePath: await saveFile(tempFilePath), duration }
+}
+
+/** A video of at most half a minute, made smaller when it is large. The second argument has no effect. */
+export async function chooseVideoNoSave(source?: SourceType, _seconds?: number) {
+  const video = await pickVideo(source, 30)
+  if (!isTooLarge(video.size)) return video
+  showLoading('视频压缩中')
+  const smaller = await compressVideo(video.tempFilePath).finally(hideLoading)
+  return { ...video, ...smaller }
+}
+
+/** Resolves also when the service refuses: callers test `code`. The user has read that it failed. */
+export async function uploadImage(filePath: string, toVideoHost = false): Promise<UploadResult> {
+  const { UPLOAD_FILE, CDN_VIDEO_ROOT } = getConfig()
+  try {
+    const { data } = await uploadFile(UPLOAD_FILE, filePath)
+    const answer = JSON.parse(data) as UploadResult
+    if (answer.code !== 200) showToast('文件上传失败')
+    else if (toVideoHost) answer.result.url = atHost(answer.result.url, CDN_VIDEO_ROOT)
+    return answer
+  } catch (error) {
+    showToast('文件上传失败')
+    throw error instanceof Handled ? error : new Handled('the file service gave no readable answer')
+  }
+}
+
+/** For callers that must stop when the service refuses. */
+export async function uploadOrThrow(filePath: string, toVideoHost = false) {
+  const { code, result } = await uploadImage(filePath, toVideoHost)
+  if (code !== 200) throw new Handled(`upload refused with ${code}`)
+  return result
+}
+
+/** Side by side. Each file's own outcome at its place: what the service keeps, or null. */
+export const uploadAll = (files: { path: string; isVideo?: boolean }[]) =>
+  Promise.all(files.map(({ path, isVideo }) => uploadOrThrow(path, isVideo).catch(() => null)))
+
+export const downLoadFile = (url: string) => downloadFile(url)
+
+async function saveToPhotos(path: string, isLocalFile: boolean, isBlocking: boolean) {
+  if (!path) return console.error('下载路径不得为空')
+  showLoading('下载中', isBlocking)
+  try {
+    const { statusCode, tempFilePath } = isLocalFile
+      ? { statusCode: 200, tempFilePath: path }
+      : await downLoadFile(path)
+    if (statusCode !== 200) throw new Handled(`download answered ${statusCode}`)
+    await saveToAlbum(tempFilePath)
+    showToast('下载成功')
+  } catch (error) {
+    console.warn('not saved to the album:', (error as Error).message)
+    hideLoading()
+  }
+}
+
+export const saveFileToPhotosAlbum = (path: string, isLocalFile = false) =>
+  saveToPhotos(path, isLocalFile, false)
+
+export const saveVideoToPhotosAlbum = (path: string, isLocalFile = false) =>
+  saveToPhotos(path, isLocalFile, true)
+
+/** Writes an image that came as a data address into a file, and answers its path. */
+export const base64ToPath = async (dataUrl: string) =>
+  keepTemporary(await readFile(dataUrl.replace(/,\s+/, ',')))

@@ -1,0 +1,16 @@
+/** What is decided about pictures and videos before and after their way to the file service. */
+
+export const IMAGE_EXTENSIONS = ['jpg', 'jpeg', 'png', 'bmp', 'dxf', 'gif']
+
+export const isAcceptedImage = (path: string) =>
+  IMAGE_EXTENSIONS.includes(/\.(\w+)$/.exec(path)?.[1]?.toLowerCase() ?? '')
+
+const MOST_BYTES = 5 * 1024 * 1024
+export const isTooLarge = (bytes: number) => bytes > MOST_BYTES
+
+/** The same file at the host that delivers videos. */
+export const atHost = (url: string, root: string) =>
+  URL.canParse(url) ? url.replace(new URL(url).origin, () => root) : url
+
+/** The cover that the file service keeps beside an uploaded video. */
+export const mp4ToJpg = (url: string) => url.replace('mp4', 'jpg')
