@@ -1,9 +1,32 @@
+import getConfig from '@/config'
+import { onSessionEnd } from '@/shell/sessionEnd'
+import { createSocketKit } from './socket/kit'
 import type { TimGroupMember, TimKit } from './types'
 
 export * from './types'
 
+/** The services that a deployment can choose from; another one is one more line here. */
+const services: Record<string, () => TimKit> = {
+  socket() {
+    const { API_ROOT } = getConfig()
+    return createSocketKit({
+      root: API_ROOT,
+      open: () => new WebSocket(`${API_ROOT.replace(/^http/, 'ws')}/im`),
+    })
+  },
+}
+
+function chooseService(): TimKit {
+  const name = import.meta.env.VITE_IM_SERVICE || 'socket'
+  const create = services[name]
+  if (!create) throw new Error(`VITE_IM_SERVICE is none of ${Object.keys(services).join(', ')}`)
+  return create()
+}
+
 /** The messaging service of this deployment. */
-export const timKit = {} as TimKit
+export const timKit = chooseService()
+
+onSessionEnd(() => timKit.logout())
 
 /** Every member of a group; the service answers in pages. */
 export async function getAllGroupMembers(

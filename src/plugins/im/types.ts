@@ -7,9 +7,13 @@ export type TimAnswer<T = unknown> = { code: number; errMsg?: string } & Partial
 export const TimCode = {
   ok: 0,
   tooManyMessages: 6017,
+  badMessage: 6004,
   notLoggedIn: 6014,
+  badSignature: 6206,
+  kickedOffline: 6208,
   noConnection: 9508,
   alreadyMember: 10013,
+  waitsForConsent: 10014,
   noRight: 10007,
   groupDissolved: 10010,
   revokeTooLate: 20016,
@@ -88,10 +92,10 @@ export interface TimMessage {
   textElem?: TimTextElem | [TimTextElem, { data: string }]
   /** `path`: the own copy on this phone. `imageList`: 0 the full picture, 2 the thumbnail. */
   imageElem?: { path: string; imageList: { url: string; width?: number; height?: number }[] }
-  /** `duration` in milliseconds. */
-  soundElem?: { path: string; duration: number }
+  /** `duration` in milliseconds. `url` is the service's: `downloadSound` answers what can be played. */
+  soundElem?: { path: string; duration: number; url?: string }
   /** `duration` in seconds. */
-  videoElem?: { path: string; snapshotPath: string; duration: number }
+  videoElem?: { path: string; snapshotPath: string; duration: number; url?: string; snapshotUrl?: string }
   customElem?: { customMsg: string; extension: string }
   /** 1 joined, 2 invited, 3 quit, 4 removed, 5 made administrator, 6 no longer administrator, 7 profile changed. */
   groupTipsElem?: { type: number; opMember: TimTipMember; memberList: TimTipMember[] }
@@ -191,10 +195,13 @@ export type TimGroupEvent =
   | { type: 'onGroupDismissed'; groupId: string }
 
 export type TimSdkEvent =
+  /** The service is started: sign in now. */
   | { type: 'loginTxIm' }
   | { type: 'onConnecting' }
   | { type: 'onConnectSuccess' }
   | { type: 'onConnectFailed' }
+  /** The service no longer takes the signature; the user must sign in again. */
+  | { type: 'onUserSigExpired' }
   /** The account signed in on another phone. */
   | { type: 'onKickedOffline' }
 

@@ -1,0 +1,174 @@
+import { ElemType, TimCode } from '../../src/plugins/im/types.ts'
+import type { Outgoing, TimContent } from '../../src/plugins/im/socket/protocol.ts'
+import {
+  conversationOf,
+  findMessage,
+  messageFor,
+  postMessage,
+  readBack,
+  refuseSending,
+  viewOf,
+} from './chats.ts'
+import { done, refusal, type Handlers } from './operation.ts'
+import { searchMessages } from './search.ts'
+import { tell, type Account, type ImState, type Message } from './state.ts'
+
+const REVOKE_SECONDS = 120
+const MOST_DELETED = 30
+const LONGEST_PAGE = 200
+
+/** Only what was uploaded here: a picture's address must not lead the reader's phone to a stranger. */
+const isOwnMedia = (url: unknown): url is string =>
+  typeof url === 'string' && /^\/im\/media\/[\w-]+$/.test(url)
+const mediaUrl = (url: unknown) => (isOwnMedia(url) ? url : '')
+
+/** What a phone may say in a message; whatever else it sent along is dropped. */
+function cleanContent(message: Outgoing): TimContent | undefined {
+  const { elemType, textElem, customElem, imageElem, soundElem, videoElem, atUserList } = message
+  if (elemType === ElemType.text && textElem) {
+    const [text, quote] = Array.isArray(textElem) ? textElem : [textElem]
+    const msg = String(text.msg)
+    return {
+      elemType,
+      textElem: quote ? [{ msg }, { data: String(quote.data) }] : { msg },
+      ...(atUserList?.length && { atUserList: atUserList.map(String) }),
+    }
+  }
+  if (elemType === ElemType.custom && customElem)
+    return {
+      elemType,
+      customElem: { customMsg: String(customElem.customMsg), extension: String(customElem.extension ?? '') },
+    }
+  if (elemType === ElemType.image && imageElem?.imageList.every(({ url }) => isOwnMedia(url)))
+    return { elemType, imageElem: { path: '', imageList: imageElem.imageList } }
+  if (elemType === ElemType.sound && isOwnMedia(soundElem?.url))
+    return { elemType, soundElem: { path: '', duration: Number(soundElem.duration), url: soundElem.url } }
+  if (elemType === ElemType.video && isOwnMedia(videoElem?.url)) {
+    const { duration, url, snapshotUrl } = videoElem
+    return {
+      elemType,
+      videoElem: {
+        path: '',
+        snapshotPath: '',
+        duration: Number(duration),
+        url,
+        snapshotUrl: mediaUrl(snapshotUrl),
+      },
+    }
+  }
+  return undefined
+}
+
+/** Messages inside a record are copies: they stay readable for whoever gets the record. */
+function copyInto(im: ImState, { chat, sender, time, content, merged }: Message): Message {
+  const copy: Message = { msgId: crypto.randomUUID(), chat, position: -1, sender, time, content }
+  im.messages.set(copy.msgId, copy)
+  copy.merged = merged?.map(inner => copyInto(im, inner))
+  for (const inner of copy.merged ?? []) inner.record = copy
+  return copy
+}
+
+function contentOf(im: ImState, me: Account, message: Outgoing) {
+  const sources = (message.mergeOf ?? [message.forwardOf ?? '']).flatMap(id => {
+    const source = findMessage(im, me, id)
+    return source && !source.isRevoked ? source : []
+  })
+  if (message.forwardOf && sources[0])
+    return { content: sources[0].content, merged: sources[0].merged?.map(inner => copyInto(im, inner)) }
+  if (message.mergeOf && sources.length) {
+    const { title = '', abstractList = [] } = message.mergerElem ?? {}
+    return {
+      content: {
+        elemType: ElemType.merger,
+        mergerElem: { title: String(title), abstractList: abstractList.map(String) },
+      },
+      merged: sources
+        .toSorted((a, b) => a.time - b.time || a.position - b.position)
+        .map(source => copyInto(im, source)),
+    }
+  }
+  const content = cleanContent(message)
+  return content && { content }
+}
+
+export const messages: Handlers<
+  | 'sendMessage'
+  | 'getHistory'
+  | 'getMessage'
+  | 'revokeMessage'
+  | 'deleteMessages'
+  | 'downloadMergerMessage'
+  | 'searchLocalMessages'
+> = {
+  sendMessage(im, me, { createMessageId, target, message }) {
+    const earlier = me.sent.get(createMessageId)
+    if (earlier) return { code: 0, msg: messageFor(im, me, earlier) }
+    const refused = refuseSending(im, me, target)
+    if (refused) return refused
+    const content = contentOf(im, me, message)
+    if (!content) return refusal(TimCode.badMessage, '消息内容无效')
+    const posted = postMessage(im, me.profile.userId, target, content.content, {
+      createMessageId,
+      merged: content.merged,
+    })
+    me.sent.set(createMessageId, posted)
+    return { code: 0, msg: messageFor(im, me, posted) }
+  },
+
+  getHistory(im, me, { conversationId, count, msgId }) {
+    const view = viewOf(im, me, conversationId)
+    if (!view) return refusal(TimCode.noRight, '没有该会话')
+    const cursor = msgId ? im.messages.get(msgId) : undefined
+    if (msgId && cursor?.chat !== view.chat) return refusal(TimCode.badMessage, '消息不存在')
+    const page = readBack(me, view, cursor?.position ?? Infinity, Math.min(count, LONGEST_PAGE))
+    return { code: 0, msgs: page.map(message => messageFor(im, me, message)) }
+  },
+
+  getMessage(im, me, { msgId }) {
+    const message = findMessage(im, me, msgId)
+    return message ? { code: 0, msg: messageFor(im, me, message) } : refusal(TimCode.badMessage, '消息不存在')
+  },
+
+  revokeMessage(im, me, { msgId }) {
+    const message = findMessage(im, me, msgId)
+    if (!message || message.record || message.sender !== me.profile.userId)
+      return refusal(TimCode.noRight, '只能撤回自己的消息')
+    if (im.now() / 1000 - message.time > REVOKE_SECONDS)
+      return refusal(TimCode.revokeTooLate, '消息已超过撤回时限')
+    message.isRevoked = true
+    for (const reader of im.accounts.values()) {
+      const conversationId = conversationOf(message.chat, reader.profile.userId)
+      if (findMessage(im, reader, msgId))
+        tell(
+          reader,
+          () => ['message', { type: 'onRecvMessageRevoked', msgId, conversationId }],
+          conversationId,
+        )
+    }
+    return done
+  },
+
+  deleteMessages(im, me, { msgIdList }) {
+    if (msgIdList.length > MOST_DELETED) return refusal(TimCode.tooManyMessages, '一次最多删除30条消息')
+    const { userId } = me.profile
+    for (const msgId of msgIdList) {
+      const message = findMessage(im, me, msgId)
+      if (!message || message.record) continue
+      ;(message.deletedBy ??= new Set()).add(userId)
+      const conversationId = conversationOf(message.chat, userId)
+      tell(me, () => ['message', { type: 'onMessageDeleted', conversationId, msgId }], conversationId)
+    }
+    return done
+  },
+
+  downloadMergerMessage(im, me, { msgId }) {
+    const merged = findMessage(im, me, msgId)?.merged
+    if (!merged) return refusal(TimCode.badMessage, '聊天记录不存在')
+    return { code: 0, msgs: merged.map(inner => messageFor(im, me, inner)) }
+  },
+
+  searchLocalMessages: (im, me, args) => ({
+    code: 0,
+    messageSearchResultItems: searchMessages(im, me, args),
+  }),
+}

@@ -1,0 +1,10 @@
+import type { Answer, Args, Operation } from '../../src/plugins/im/socket/protocol.ts'
+import type { Account, ImState } from './state.ts'
+
+/** Answers operations for the signed-in account. */
+export type Handlers<Names extends Operation> = {
+  [Name in Names]: (im: ImState, me: Account, args: Args<Name>) => Answer<Name>
+}
+
+export const done = { code: 0 }
+export const refusal = (code: number, errMsg: string) => ({ code, errMsg })

@@ -1,0 +1,138 @@
+import type { Answer, Args, Frame, Operation, Request, Socket } from '../../src/plugins/im/socket/protocol.ts'
+import { TimCode, type TimAnswer } from '../../src/plugins/im/types.ts'
+import { conversationFor, conversations } from './conversations.ts'
+import { friendGroups } from './friendGroups.ts'
+import { friends } from './friends.ts'
+import { groups } from './groups.ts'
+import { messages } from './messages.ts'
+import { done, refusal, type Handlers } from './operation.ts'
+import { readSignature } from './signature.ts'
+import { saveAccount, type Account, type ImState, type Session } from './state.ts'
+
+const EVENTS_PER_PUSH = 200
+
+const handlers: Handlers<Exclude<Operation, 'login'>> = {
+  ping: () => done,
+  ...messages,
+  ...conversations,
+  ...friends,
+  ...friendGroups,
+  ...groups,
+}
+
+const conversationsOf = (im: ImState, account: Account, ids: Iterable<string>) => {
+  const all = [...new Set(ids)]
+  const listed = all
+    .map(id => conversationFor(im, account, id))
+    .filter(found => found?.lastMessage !== undefined)
+  const kept = new Set(listed.map(found => found!.conversationId))
+  return { conversations: listed.map(found => found!), removed: all.filter(id => !kept.has(id)) }
+}
+
+/** Sends what the phone has not heard yet. */
+function pump(im: ImState, account: Account, session: Session) {
+  const { timeline } = account
+  while (session.seq < timeline.length) {
+    const stretch = timeline.slice(session.seq, session.seq + EVENTS_PER_PUSH)
+    session.seq += stretch.length
+    session.send({
+      push: {
+        seq: session.seq,
+        events: stretch.map(({ event }) => event?.()).filter(event => event !== undefined),
+        ...conversationsOf(
+          im,
+          account,
+          stretch.flatMap(({ conversationId }) => conversationId ?? []),
+        ),
+        isCaughtUp: session.seq === timeline.length,
+      },
+    })
+  }
+}
+
+/** One phone's connection. */
+export function connectIm(socket: Socket, im: ImState) {
+  let account: Account | undefined
+  let session: Session | undefined
+
+  const send = (frame: Frame) => socket.send(JSON.stringify(frame))
+
+  function login({ userId, userSig, device, isResume, epoch, seq }: Args<'login'>): Answer<'login'> {
+    if (!userId || readSignature(im, userSig) !== userId) return refusal(TimCode.badSignature, '登录签名无效')
+    const me = saveAccount(im, { userId })
+    if (isResume && epoch === im.epoch && me.device !== device) {
+      send({ kicked: true })
+      return refusal(TimCode.kickedOffline, '账号已在其他设备登录')
+    }
+    for (const other of me.sessions)
+      if (other.device !== device) {
+        other.send({ kicked: true })
+        other.close()
+        me.sessions.delete(other)
+      }
+    if (session) me.sessions.delete(session)
+    let isWaking = false
+    const opened: Session = {
+      device,
+      seq: epoch === im.epoch ? Math.min(seq, me.timeline.length) : me.timeline.length,
+      send,
+      close: () => socket.close(),
+      wake() {
+        if (isWaking) return
+        isWaking = true
+        queueMicrotask(() => {
+          isWaking = false
+          if (me.sessions.has(opened)) pump(im, me, opened)
+        })
+      },
+    }
+    me.device = device
+    me.sessions.add(opened)
+    account = me
+    session = opened
+    return { code: 0, epoch: im.epoch, profile: me.profile }
+  }
+
+  /** After the answer to a login: what was missed, or everything for a phone that knows nothing. */
+  function catchUp(me: Account, opened: Session, { epoch }: Args<'login'>) {
+    if (epoch !== im.epoch) {
+      const all = conversationsOf(im, me, me.views.keys())
+      send({ push: { seq: opened.seq, events: [], ...all, isWhole: true, isCaughtUp: true } })
+    } else if (opened.seq === me.timeline.length)
+      send({ push: { seq: opened.seq, events: [], conversations: [], removed: [], isCaughtUp: true } })
+    else pump(im, me, opened)
+  }
+
+  function answer({ op, args }: Request): TimAnswer {
+    if (op === 'login') return login(args as Args<'login'>)
+    if (!account || !session) return refusal(TimCode.notLoggedIn, '未登录')
+    const handler = Object.hasOwn(handlers, op) ? handlers[op] : undefined
+    if (!handler) return refusal(TimCode.badMessage, '没有该操作')
+    return (handler as (im: ImState, me: Account, args: unknown) => TimAnswer)(im, account, args ?? {})
+  }
+
+  socket.addEventListener('message', ({ data }) => {
+    let request: Request
+    try {
+      request = JSON.parse(String(data)) as Request
+    } catch {
+      socket.close()
+      return
+    }
+    let result: TimAnswer
+    try {
+      result = answer(request)
+    } catch (error) {
+      // A request that no phone of ours sends.
+      console.warn('im refused', request.op, (error as Error).message)
+      result = refusal(TimCode.badMessage, '请求无效')
+    }
+    // What the operation changed is heard before its answer, so that the phone finds everything in place.
+    if (account && session && request.op !== 'login') pump(im, account, session)
+    send({ id: request.id, answer: result })
+    if (request.op === 'login' && result.code === 0)
+      catchUp(account!, session!, request.args as Args<'login'>)
+  })
+
+  socket.addEventListener('close', () => void (session && account?.sessions.delete(session)))
+}

@@ -1,0 +1,155 @@
+import { createEvents } from '@/shell/events'
+import { LoginStatus, MessageStatus, TimCode, type TimKit, type TimSdkEvent, type TimTarget } from '../types'
+import { createDrafts } from './drafts'
+import { served, type Operations } from './protocol'
+import { openSession, type KitEvents, type Service, type Session } from './session'
+
+const done = { code: TimCode.ok }
+const notLoggedIn = { code: TimCode.notLoggedIn, errMsg: '未登录' }
+const noPush = { code: TimCode.badMessage, errMsg: 'this service has no offline push' }
+
+const targetOf = (args: TimTarget): TimTarget =>
+  'groupId' in args && args.groupId
+    ? { groupId: args.groupId }
+    : { userId: (args as { userId: string }).userId }
+
+export function createSocketKit(service: Service): TimKit {
+  const { on, emit } = createEvents<KitEvents>()
+  let tellSdk: (event: TimSdkEvent) => void = () => undefined
+  let session: Session | undefined
+  let loginStatus: number = LoginStatus.loggedOut
+  let logins = 0
+
+  const drafts = createDrafts(() => session?.profile() ?? { userId: '', userName: '', userAvatar: '' })
+
+  function onSdkEvent(event: TimSdkEvent) {
+    if (event.type === 'onKickedOffline' || event.type === 'onUserSigExpired')
+      loginStatus = LoginStatus.loggedOut
+    tellSdk(event)
+  }
+
+  async function leave(isForgotten: boolean) {
+    logins++
+    const left = session
+    session = undefined
+    loginStatus = LoginStatus.loggedOut
+    drafts.clear()
+    await (isForgotten ? left?.forget() : left?.close())
+  }
+
+  const forwarded = Object.fromEntries(
+    served.map(op => [op, (args: never) => session?.call(op, args) ?? Promise.resolve(notLoggedIn)]),
+  ) as unknown as Pick<Operations, (typeof served)[number]>
+
+  const sendNow = (draft: { createMessageId: string }, target: TimTarget) =>
+    kit.sendMessage({ createMessageId: draft.createMessageId, ...target })
+
+  const readHistory = (conversationId: string, { count, msgId }: { count: number; msgId?: string }) =>
+    session?.readHistory({ conversationId, count, msgId: msgId || undefined }) ?? Promise.resolve(notLoggedIn)
+
+  async function markRead(conversationId: string) {
+    if (!session) return notLoggedIn
+    session.markRead(conversationId)
+    return done
+  }
+
+  async function findFile(msgId: string) {
+    const found = await session?.findFiles(msgId)
+    return found ? { code: TimCode.ok, ...found } : { code: TimCode.badMessage, errMsg: '文件不存在' }
+  }
+
+  const kit: TimKit = {
+    ...forwarded,
+    ...drafts,
+
+    async initSDK(_settings, onEvent = () => undefined) {
+      tellSdk = onEvent
+      tellSdk({ type: 'loginTxIm' })
+      return done
+    },
+    async unInitSDK() {
+      await leave(false)
+      tellSdk = () => undefined
+      return done
+    },
+    async login({ userId, userSig }) {
+      await leave(!!session && session.userId !== userId)
+      const own = logins
+      loginStatus = LoginStatus.loggingIn
+      const opened = await openSession({ service, userId, userSig, emit, onSdkEvent })
+      if (own !== logins) {
+        opened.close()
+        return notLoggedIn
+      }
+      session = opened
+      const answer = await opened.started()
+      if (own === logins)
+        loginStatus = answer.code === TimCode.ok ? LoginStatus.loggedIn : LoginStatus.loggedOut
+      return answer
+    },
+    async logout() {
+      await leave(true)
+      return done
+    },
+    getLoginStatus: () => ({ loginStatus }),
+    getLoginUser: () => session?.userId ?? '',
+    setAPNS: async () => noPush,
+    setOfflinePushConfig: async () => noPush,
+
+    onMessage: fn => on('message', fn),
+    onConversation: fn => on('conversation', fn),
+    onFriend: fn => on('friend', fn),
+    onGroup: fn => on('group', fn),
+
+    async sendMessage(args, onProgress) {
+      if (!session) return notLoggedIn
+      const { createMessageId } = args
+      const message = drafts.take(createMessageId) ?? session.outbox.get(createMessageId)
+      if (!message) return { code: TimCode.badMessage, errMsg: '消息不存在' }
+      return session.send({ ...message, status: MessageStatus.sending }, targetOf(args), onProgress)
+    },
+    sendC2CTextMessage: ({ userId, textMsg }) => sendNow(drafts.createTextMessage({ textMsg }), { userId }),
+    sendC2CCustomMessage: ({ userId, customMsg }) =>
+      sendNow(drafts.createCustomMessage({ customMsg }), { userId }),
+    sendGroupCustomMessage: ({ groupId, customMsg }) =>
+      sendNow(drafts.createCustomMessage({ customMsg }), { groupId }),
+
+    getC2CHistoryMessageList: ({ userId, ...page }) => readHistory(`c2c_${userId}`, page),
+    getGroupHistoryMessageList: ({ groupId, ...page }) => readHistory(`group_${groupId}`, page),
+    async deleteMessages({ msgIdList }) {
+      // What never went out is here only.
+      const sent = msgIdList.filter(id => !session?.outbox.remove(id))
+      return sent.length ? forwarded.deleteMessages({ msgIdList: sent }) : done
+    },
+    markC2CMessageAsRead: ({ userId }) => markRead(`c2c_${userId}`),
+    markGroupMessageAsRead: ({ groupId }) => markRead(`group_${groupId}`),
+    downloadImage: ({ msgId }) => findFile(msgId),
+    downloadVideo: ({ msgId }) => findFile(msgId),
+    downloadSound: ({ msgId }) => findFile(msgId),
+
+    async getConversationList({ nextSeq, count }) {
+      const all = session?.conversations() ?? []
+      const end = nextSeq + count
+      return {
+        code: session ? TimCode.ok : TimCode.notLoggedIn,
+        conversationList: all.slice(nextSeq, end),
+        nextSeq: Math.min(end, all.length),
+        isFinished: end >= all.length,
+      }
+    },
+    async getConversation({ conversationId }) {
+      const conversation = session?.conversation(conversationId)
+      return conversation ? { code: TimCode.ok, conversation } : forwarded.getConversation({ conversationId })
+    },
+    async getMyProfile() {
+      const { userId, userName } = session?.profile() ?? {}
+      return userId ? { code: TimCode.ok, data: { nick: userName!, userID: userId } } : notLoggedIn
+    },
+    async setSelfProfile(fields) {
+      const answer = await forwarded.setSelfProfile(fields)
+      if (answer.code === TimCode.ok) session?.changeProfile(fields)
+      return answer
+    },
+  }
+  return kit
+}

@@ -1,0 +1,127 @@
+/** Messages on their way out. They survive a restart and lost connections, and each goes out once. */
+import {
+  MessageStatus,
+  TimCode,
+  type TimAnswer,
+  type TimMessage,
+  type TimProgress,
+  type TimTarget,
+} from '../types'
+import type { Answer, Args, Outgoing } from './protocol'
+import type { Media, MediaFiles } from './media'
+import { conversationOf } from './phoneCopy'
+import type { Vault } from './vault'
+
+const RETRY_MS = 10_000
+
+export type Draft = TimMessage & Outgoing & { createMessageId: string }
+
+export interface Pending {
+  message: Draft
+  target: TimTarget
+  /** The user's own files, until they are uploaded. */
+  files?: MediaFiles
+  isUploaded?: boolean
+}
+
+interface OutboxHooks {
+  vault: Vault
+  send: (args: Args<'sendMessage'>) => Promise<Answer<'sendMessage'>>
+  /** Reads the files, shrinks them and brings them to the service; loaded when somebody sends one. */
+  media: () => Promise<Media>
+  onSettled: (pending: Pending, msg: TimMessage) => void
+}
+
+const hasFiles = ({ imageElem, soundElem, videoElem, forwardOf }: Draft) =>
+  !forwardOf && !!(imageElem ?? soundElem ?? videoElem)
+
+export async function openOutbox({ vault, send, media, onSettled }: OutboxHooks) {
+  // In the order in which they were written: their ids sort by time.
+  const pending = new Map(
+    (await vault.all<Pending>('outbox')).map(kept => [kept.message.createMessageId, kept]),
+  )
+  const underWay = new Set<string>()
+  const senders = new Map<string, (answer: TimAnswer<{ msg: TimMessage }>) => void>()
+
+  // The addresses of files do not outlive the page.
+  for (const kept of pending.values())
+    if (kept.files) Object.assign(kept.message, (await media()).localPaths(kept.message, kept.files))
+
+  const keep = (item: Pending) => vault.write([['outbox', item.message.createMessageId, item]])
+
+  function settle(id: string, answer: TimAnswer<{ msg: TimMessage }>) {
+    const item = pending.get(id)
+    if (!item) return
+    if (answer.code === 0) {
+      pending.delete(id)
+      void vault.write([['outbox', id]])
+    } else {
+      item.message.status = MessageStatus.failed
+      void keep(item)
+    }
+    senders.get(id)?.(answer)
+    senders.delete(id)
+    onSettled(item, answer.msg ?? item.message)
+  }
+
+  async function deliver(item: Pending, onProgress?: TimProgress) {
+    const { createMessageId } = item.message
+    if (underWay.has(createMessageId)) return
+    underWay.add(createMessageId)
+    try {
+      if (hasFiles(item.message) && !item.isUploaded) {
+        const { readFiles, upload } = await media()
+        if (!item.files) {
+          item.files = await readFiles(item.message)
+          await keep(item)
+        }
+        Object.assign(item.message, await upload(item.message, item.files, onProgress))
+        item.isUploaded = true
+        await keep(item)
+      }
+      const answer = await send({ createMessageId, target: item.target, message: item.message })
+      // Without a connection it stays where it is, and goes out with the next one.
+      if (answer.code !== TimCode.noConnection) settle(createMessageId, answer)
+    } catch (error) {
+      const { code = TimCode.badMessage, message: errMsg } = error as Error & { code?: number }
+      if (code === TimCode.noConnection)
+        setTimeout(() => pending.has(createMessageId) && deliver(item), RETRY_MS)
+      else settle(createMessageId, { code, errMsg })
+    } finally {
+      underWay.delete(createMessageId)
+    }
+  }
+
+  return {
+    add(message: Draft, target: TimTarget, onProgress?: TimProgress) {
+      const item: Pending = { ...pending.get(message.createMessageId), message, target }
+      pending.set(message.createMessageId, item)
+      void keep(item)
+      return new Promise<TimAnswer<{ msg: TimMessage }>>(resolve => {
+        senders.set(message.createMessageId, resolve)
+        void deliver(item, onProgress)
+      })
+    },
+    /** After a login: whatever is waiting goes out, in the order in which it was written. */
+    flush() {
+      for (const item of pending.values())
+        if (item.message.status === MessageStatus.sending) void deliver(item)
+    },
+    /** The service has it, whether or not its answer arrived. */
+    confirm: (msg: TimMessage) => settle(msg.createMessageId ?? '', { code: 0, msg }),
+    get: (id: string) => pending.get(id)?.message,
+    remove(id: string) {
+      if (!pending.delete(id)) return false
+      void vault.write([['outbox', id]])
+      return true
+    },
+    /** Newest first. */
+    of: (conversationId: string): TimMessage[] =>
+      [...pending.values()]
+        .map(({ message }) => message)
+        .filter(message => conversationOf(message) === conversationId)
+        .toReversed(),
+  }
+}
+
+export type Outbox = Awaited<ReturnType<typeof openOutbox>>

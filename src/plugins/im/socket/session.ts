@@ -1,0 +1,259 @@
+/** One user on this phone: what it keeps, what waits to go out, and the connection. */
+import type { createEvents } from '@/shell/events'
+import {
+  TimCode,
+  type TimAnswer,
+  type TimConversation,
+  type TimConversationEvent,
+  type TimFriendEvent,
+  type TimGroupEvent,
+  type TimMessage,
+  type TimMessageEvent,
+  type TimProgress,
+  type TimSdkEvent,
+  type TimTarget,
+  type TimUserProfile,
+} from '../types'
+import { createConnection } from './connection'
+import type { Upload } from './media'
+import { openOutbox, type Draft } from './outbox'
+import { conversationOf, inListOrder, openPhoneCopy } from './phoneCopy'
+import type { Answer, Args, Push, Socket } from './protocol'
+import { openVault } from './vault'
+
+/** How to reach the service. */
+export interface Service {
+  open: () => Socket
+  /** The origin of its files. */
+  root: string
+  upload?: Upload
+}
+
+export interface KitEvents {
+  message: TimMessageEvent
+  conversation: TimConversationEvent
+  friend: TimFriendEvent
+  group: TimGroupEvent
+}
+
+interface SessionOptions {
+  service: Service
+  userId: string
+  userSig: string
+  emit: ReturnType<typeof createEvents<KitEvents>>['emit']
+  onSdkEvent: (event: TimSdkEvent) => void
+}
+
+const FIRST_SYNC_MS = 15_000
+/** How long a chat waits for the service when the phone has some of its messages. */
+const PATIENCE_MS = 3000
+const WARM_CHATS = 15
+const PAGE = 30
+
+const after = (ms: number) => new Promise<undefined>(resolve => setTimeout(resolve, ms))
+
+export async function openSession({ service, userId, userSig, emit, onSdkEvent }: SessionOptions) {
+  const vault = await openVault(userId)
+  const copy = await openPhoneCopy(vault)
+  let profile = (await vault.get<TimUserProfile>('meta', 'profile')) ?? {
+    userId,
+    userName: '',
+    userAvatar: '',
+  }
+  let progress = (await vault.get<{ epoch: string; seq: number }>('meta', 'progress')) ?? {
+    epoch: '',
+    seq: 0,
+  }
+  let device = await vault.get<string>('meta', 'device')
+  if (!device) {
+    device = `${Date.now()}-${Math.random().toString(36).slice(2)}`
+    void vault.write([['meta', 'device', device]])
+  }
+  /** Read on this phone, and not known to the service yet: conversation → the last message read. */
+  const readMarks = new Map(await vault.all<[string, string]>('readMarks'))
+  /** Where the files of messages can be read. */
+  const files = new Map<string, { path: string; snapshotPath: string }>()
+
+  let epoch = ''
+  let isResume = false
+  let isInStep = false
+  let reportFirst: (answer: TimAnswer) => void = () => undefined
+  const first = new Promise<TimAnswer>(resolve => (reportFirst = resolve))
+
+  const connection = createConnection({
+    ...service,
+    signIn: () => ({ userId, userSig, device, isResume, ...progress }),
+    onAnswer: takeLogin,
+    onPush: takePush,
+    onEvent: onSdkEvent,
+  })
+  const { call } = connection
+
+  const outbox = await openOutbox({
+    vault,
+    send: args => call('sendMessage', args, { isPatient: true }),
+    async media() {
+      const { createMedia, uploadTo } = await import('./media')
+      return createMedia(service.upload ?? uploadTo(`${service.root}/im/media`, userSig))
+    },
+    onSettled({ message }, msg) {
+      const { path, snapshotPath = '' } = { ...message.imageElem, ...message.soundElem, ...message.videoElem }
+      if (path) files.set(msg.msgId, { path, snapshotPath })
+      emit('message', { type: 'onMessageSent', createMessageId: message.createMessageId, msg: { ...msg } })
+    },
+  })
+
+  function takeLogin(answer: Answer<'login'>) {
+    if (answer.code !== TimCode.ok) {
+      reportFirst(answer)
+      if (answer.code === TimCode.badSignature) onSdkEvent({ type: 'onUserSigExpired' })
+      return
+    }
+    epoch = answer.epoch!
+    profile = answer.profile!
+    void vault.write([['meta', 'profile', profile]])
+    isResume = true
+    isInStep = false
+    outbox.flush()
+    for (const id of readMarks.keys()) void sendReadMark(id)
+  }
+
+  async function takePush(push: Push) {
+    progress = { epoch, seq: push.seq }
+    await copy.apply(push, ['meta', 'progress', progress])
+    for (const [channel, event] of push.events) {
+      if (event.type === 'onMessageDeleted') continue
+      if (event.type === 'onRecvNewMessage') {
+        // An own message is news only when another phone sent it.
+        if (outbox.get(event.msg.createMessageId ?? '')) {
+          outbox.confirm(event.msg)
+          continue
+        }
+        emit('message', { ...event, msg: handOut(event.msg) })
+      } else emit(channel, event as never)
+    }
+    if (push.conversations.length || push.removed.length) tellConversations(push.conversations)
+    if (!push.isCaughtUp || isInStep) return
+    isInStep = true
+    reportFirst({ code: TimCode.ok })
+    emit('conversation', { type: 'onSyncServerFinish' })
+    void warmUp()
+  }
+
+  const tellConversations = (changed: TimConversation[]) =>
+    emit('conversation', { type: 'onConversationChanged', conversationList: changed.map(present) })
+
+  /** The newest page of the chats at the top of the list, so that they open at once. */
+  async function warmUp() {
+    for (const { conversationId } of inListOrder(copy.conversations.values()).slice(0, WARM_CHATS)) {
+      if (!connection.isReady()) return
+      if (!(await copy.readPage(conversationId, PAGE))) await loadPage({ conversationId, count: PAGE })
+    }
+  }
+
+  const loadPage = (args: Args<'getHistory'>) =>
+    call('getHistory', args, {
+      take: ({ msgs }) => msgs && copy.keepPage(args.conversationId, args.count, msgs, args.msgId),
+    })
+
+  /** Screens mark and change what they are given: each gets a record of its own. */
+  function handOut(message: TimMessage): TimMessage {
+    const { msgId, imageElem, soundElem, videoElem } = message
+    const path = imageElem?.imageList[0]?.url ?? soundElem?.url ?? videoElem?.url
+    if (path && !files.has(msgId)) files.set(msgId, { path, snapshotPath: videoElem?.snapshotUrl ?? '' })
+    return { ...message }
+  }
+
+  /** A conversation as the user has left it, also while the service does not know that yet. */
+  function present(conversation: TimConversation): TimConversation {
+    const { conversationId, lastMessage, unreadCount } = conversation
+    const [waiting] = outbox.of(conversationId)
+    const isRead = lastMessage && readMarks.get(conversationId) === lastMessage.msgId
+    return { ...conversation, unreadCount: isRead ? 0 : unreadCount, lastMessage: waiting ?? lastMessage }
+  }
+
+  async function readHistory(args: Args<'getHistory'>): Promise<Answer<'getHistory'>> {
+    const { conversationId, count, msgId } = args
+    // Nothing older than a message that waits in an otherwise empty chat.
+    if (msgId && outbox.get(msgId)) return { code: TimCode.ok, msgs: [] }
+    const give = (msgs: TimMessage[]) => {
+      const waiting = msgId ? [] : outbox.of(conversationId)
+      return { code: TimCode.ok, msgs: [...waiting, ...msgs].map(handOut) }
+    }
+    const kept = await copy.readPage(conversationId, count, msgId)
+    if (kept) return give(kept)
+    const rest = msgId ? [] : await copy.readRest(conversationId)
+    const answer = await Promise.race([loadPage(args), ...(rest.length ? [after(PATIENCE_MS)] : [])])
+    if (answer?.msgs) return give(answer.msgs)
+    return rest.length || !answer ? give(rest) : answer
+  }
+
+  async function sendReadMark(conversationId: string) {
+    const upTo = readMarks.get(conversationId)
+    if (!upTo) return
+    const { code } = await call('markRead', { conversationId, upTo }, { isPatient: true })
+    if (code === TimCode.noConnection || readMarks.get(conversationId) !== upTo) return
+    readMarks.delete(conversationId)
+    void vault.write([['readMarks', conversationId]])
+  }
+
+  function markRead(conversationId: string) {
+    const conversation = copy.conversations.get(conversationId)
+    const upTo = conversation?.lastMessage?.msgId
+    if (!upTo || !present(conversation).unreadCount) return
+    readMarks.set(conversationId, upTo)
+    void vault.write([['readMarks', conversationId, [conversationId, upTo]]])
+    tellConversations([conversation])
+    void sendReadMark(conversationId)
+  }
+
+  function send(draft: Draft, target: TimTarget, onProgress?: TimProgress) {
+    const sent = outbox.add({ ...draft, ...target }, target, onProgress)
+    const conversation = copy.conversations.get(conversationOf(target))
+    if (conversation && !connection.isReady()) tellConversations([conversation])
+    return sent
+  }
+
+  async function findFiles(msgId: string) {
+    if (!files.has(msgId)) {
+      const { msg } = await call('getMessage', { msgId })
+      if (msg) handOut(msg)
+    }
+    return files.get(msgId)
+  }
+
+  connection.start()
+
+  return {
+    userId,
+    call,
+    outbox,
+    send,
+    markRead,
+    readHistory,
+    findFiles,
+    handOut,
+    profile: () => profile,
+    changeProfile: (fields: Partial<TimUserProfile>) => void (profile = { ...profile, ...fields }),
+    conversations: () => inListOrder([...copy.conversations.values()].map(present)),
+    conversation: (id: string) => {
+      const kept = copy.conversations.get(id)
+      return kept && present(kept)
+    },
+    /** When the phone can be used: at once when it knows the user, else after the first look at the service. */
+    started: () =>
+      progress.epoch
+        ? Promise.resolve<TimAnswer>({ code: TimCode.ok })
+        : Promise.race([
+            first,
+            after(FIRST_SYNC_MS).then(() => ({ code: TimCode.noConnection, errMsg: '网络连接不可用' })),
+          ]),
+    close: () => connection.stop(),
+    async forget() {
+      connection.stop()
+      await vault.destroy()
+    },
+  }
+}
+
+export type Session = Awaited<ReturnType<typeof openSession>>
