@@ -1,3 +1,4 @@
+import { erp } from './erp/routes.ts'
 import { files } from './files/routes.ts'
 import { createGateway, type Gateway } from './http.ts'
 import { createState, type State } from './state.ts'
@@ -7,7 +8,7 @@ import { uac } from './uac/routes.ts'
 /** What an area of the gateway adds: its routes, on the shared state. */
 export type Area = (gateway: Gateway, state: State) => void
 
-const areas: Area[] = [uac, files]
+const areas: Area[] = [uac, erp, files]
 
 /** What speaks over a socket, by its path. */
 export const sockets: Record<string, (socket: WebSocket, state: State) => void> = {}

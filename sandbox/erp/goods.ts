@@ -1,0 +1,237 @@
+import type {
+  GoodsList,
+  GoodsRecord,
+  ProductQuery,
+  ProductRelationQuery,
+  ProductRelations,
+} from '../../src/api/erp/goods.ts'
+import type { PackageRecord, PackageRow } from '../../src/api/erp/package.ts'
+import type { RecordKey } from '../../src/api/erp/shared.ts'
+import type { PageResult } from '../../src/api/envelope.ts'
+import { isEqual } from '../../src/utils/decimal.ts'
+import { pageOf } from '../http.ts'
+import { numberEntry, type Books, type Goods, type Stored } from './books.ts'
+import { nameOf } from './codes.ts'
+import { claimEntry, findEntry, Refusal, removeEntry, type Counter, type Desk } from './desk.ts'
+import { showMoney, showWeight, sumOf } from './figures.ts'
+import { dayOf, down, isBetween, isOneOf, matches, sortBy, up } from './lists.ts'
+import { chooseNumber, demandFigures, demandText, pick, saveEntry } from './registers.ts'
+import { relatedTo } from './related.ts'
+import { holdingsOf, isPosted, stockValue, stockWeight } from './stock.ts'
+
+const goodsFields = [
+  'goodsEnName',
+  'plantNo',
+  'standard',
+  'firstStandard',
+  'secondaryStandard',
+  'leanRatio',
+  'memo',
+  'supplierId',
+  'supplierName',
+] as const
+
+const goodsRegister = {
+  rows: (books: Books) => books.goods,
+  accept({ books }: Desk, body: Partial<GoodsRecord>, old?: Goods): Omit<Goods, keyof Stored> {
+    demandFigures(body.initialWeight, body.initialUnitAmount)
+    const isRevalued =
+      old &&
+      !(
+        isEqual(old.initialWeight, body.initialWeight) &&
+        isEqual(old.initialUnitAmount, body.initialUnitAmount)
+      )
+    if (isRevalued && relatedTo.product(books, old.id).length)
+      throw new Refusal('该商品存在关联单据，无法修改初始库存和成本')
+    return {
+      ...pick(body, goodsFields),
+      type: 0,
+      goodsName: demandText(body.goodsName, '请输入商品名称'),
+      goodsNo:
+        old?.goodsNo ??
+        chooseNumber(
+          body.goodsNo,
+          books.goods.map(({ goodsNo }) => goodsNo),
+          () => numberEntry(books, 'SP'),
+        ),
+      goodsCategory: demandText(String(body.goodsCategory ?? ''), '请选择商品分类'),
+      country: demandText(String(body.country ?? ''), '请选择原产国'),
+      attachmentDtos: body.attachmentDtos ?? [],
+      initialWeight: body.initialWeight ?? null,
+      initialUnitAmount: body.initialUnitAmount ?? null,
+      onSale: body.onSale ? 1 : 0,
+    }
+  },
+}
+
+/** What goods and combinations have in common, under one set of names. */
+interface Product extends Stored {
+  name: string
+  no: string
+  category: unknown
+  country: unknown
+  plantNo?: string | null
+  onSale: boolean
+  supplierId?: string | null
+}
+
+function search<T extends Product>({ books }: Desk, products: T[], query: ProductQuery) {
+  const inScope = holdingsOf(books).filter(({ storageId }) => isOneOf(query.storageIds, storageId))
+  const bought = books.purchases
+    .filter(({ partnerId }) => partnerId === query.supplierId)
+    .map(({ lines }) => lines)
+  const boughtIds = new Set(bought.flat().map(({ goodsId }) => goodsId))
+  const found = products
+    .filter(
+      product =>
+        matches(query.keyword, product.name, product.no) &&
+        isOneOf(query.goodsCategoryIds, String(product.category)) &&
+        (query.onSale === null || query.onSale === undefined || Boolean(query.onSale) === product.onSale) &&
+        (!query.supplierId || product.supplierId === query.supplierId || boughtIds.has(product.id)) &&
+        (!query.country || String(query.country) === String(product.country)) &&
+        (!query.plantNo || query.plantNo === product.plantNo) &&
+        isBetween(dayOf(product.createdAt), query.goodsDateStart, query.goodsDateEnd),
+    )
+    .map(product => {
+      const own = inScope.filter(({ goodsId }) => goodsId === product.id)
+      const lines = books.sales.filter(isPosted).flatMap(({ lines }) => lines)
+      const sold = lines.filter(({ goodsId }) => goodsId === product.id)
+      return {
+        ...product,
+        weight: stockWeight(own),
+        value: stockValue(own),
+        sold: sumOf(sold, ({ weight }) => weight),
+      }
+    })
+    .filter(({ weight }) => query.currentWeight !== 0 || weight > 0)
+  type Row = (typeof found)[number]
+  return sortBy(
+    found,
+    [
+      down<Row>(row => row.no),
+      up<Row>(row => row.no),
+      down<Row>(row => row.weight),
+      up<Row>(row => row.weight),
+      down<Row>(row => row.sold),
+      up<Row>(row => row.sold),
+    ],
+    query.sortFlag,
+  )
+}
+
+const stockFields = ({ weight, value }: { weight: number; value: number }) => ({
+  currentWeight: weight,
+  currentWeightDesc: showWeight(weight),
+  avgAmount: weight ? Number((value / weight).toFixed(2)) : 0,
+  checked: false,
+})
+
+function listGoods(desk: Desk, query: ProductQuery): GoodsList {
+  const products = desk.books.goods.map(goods => ({
+    ...goods,
+    name: goods.goodsName,
+    no: goods.goodsNo,
+    category: goods.goodsCategory,
+    onSale: Boolean(goods.onSale),
+  }))
+  const found = search(desk, products, query)
+  const list = found.map(row => ({
+    ...pick(row, ['id', 'version', 'goodsName', 'goodsNo']),
+    goodsCategory: row.goodsCategory ?? '',
+    country: row.country ?? '',
+    plantNo: row.plantNo ?? '',
+    standard: row.standard ?? '',
+    url: row.attachmentDtos?.[0]?.url ?? '',
+    goodsCategoryDesc: nameOf('goods_category', row.goodsCategory),
+    countryDesc: nameOf('goods_country', row.country),
+    leanRatioDesc: nameOf('lean_ratio', row.leanRatio),
+    ...stockFields(row),
+  }))
+  return {
+    erpArchivesGoodsCenterVoList: pageOf(list, query),
+    currentWeightSumDesc: showWeight(sumOf(found, ({ weight }) => weight)),
+    currentUnitAmountSumDesc: showMoney(sumOf(found, ({ value }) => value).toFixed(2)),
+  }
+}
+
+function listPackages(desk: Desk, query: ProductQuery): PageResult<PackageRow> {
+  const products = desk.books.packages.map(row => ({
+    ...row,
+    name: row.packageName,
+    no: row.packageNo,
+    category: row.packageCategory,
+    onSale: Boolean(row.onSale),
+  }))
+  const list = search(desk, products, { ...query, country: null, plantNo: null }).map(row => ({
+    ...pick(row, ['id', 'version', 'packageName', 'packageNo']),
+    country: row.country ?? '',
+    plantNo: row.plantNo ?? '',
+    url: row.attachmentDtos?.[0]?.url ?? '',
+    packageCategoryDesc: nameOf('goods_category', row.packageCategory),
+    countryDesc: nameOf('goods_country', row.country),
+    ...stockFields(row),
+  }))
+  return pageOf(list, query)
+}
+
+const describeStock = (books: Books, id: string) => {
+  const weight = stockWeight(holdingsOf(books).filter(({ goodsId }) => goodsId === id))
+  return { currentWeight: weight, currentWeightDesc: showWeight(weight) }
+}
+
+function loadGoods({ books }: Desk, id: string): GoodsRecord {
+  const goods = findEntry(books.goods, id)
+  return {
+    ...goods,
+    goodsCategoryDesc: nameOf('goods_category', goods.goodsCategory),
+    countryDesc: nameOf('goods_country', goods.country),
+    leanRatioDesc: nameOf('lean_ratio', goods.leanRatio),
+    initialWeightDesc: showWeight(goods.initialWeight),
+    initialUnitAmountDesc: showMoney(goods.initialUnitAmount),
+    ...describeStock(books, id),
+  }
+}
+
+function loadPackage({ books }: Desk, id: string): PackageRecord {
+  const row = findEntry(books.packages, id)
+  return {
+    ...row,
+    packageCategoryDesc: nameOf('goods_category', row.packageCategory),
+    countryDesc: nameOf('goods_country', row.country),
+    ...describeStock(books, id),
+  }
+}
+
+const isSameGoods = (one: Partial<GoodsRecord>, other: Goods) =>
+  one.id !== other.id &&
+  (['goodsName', 'country', 'plantNo', 'standard'] as const).every(
+    key => String(one[key] ?? '').trim() === String(other[key] ?? '').trim(),
+  )
+
+export function serveGoods({ get, post }: Counter) {
+  post<ProductQuery, GoodsList>('/erp/goods/queryChivesGoodsListWithPage', listGoods)
+  post<ProductQuery, PageResult<PackageRow>>('/erp/package/queryChivesPackageListWithPage', listPackages)
+  get<GoodsRecord>('/erp/goods/queryGoodsDetailById/:id', loadGoods)
+  get<PackageRecord>('/erp/package/queryPackageDetailById/:id', loadPackage)
+  post<GoodsRecord, { isCheck: boolean }>('/erp/goods/getExistsInfo', ({ books }, body) => ({
+    isCheck: !books.goods.some(other => isSameGoods(body, other)),
+  }))
+  post<GoodsRecord, GoodsRecord>('/erp/goods/addOrUpdateGoods', (desk, body) =>
+    loadGoods(desk, saveEntry(desk, goodsRegister, body).id),
+  )
+  post<ProductRelationQuery, ProductRelations>('/erp/goods/getDeleteButtInfo', ({ books }, { id = '' }) => {
+    const documents = relatedTo.product(books, id)
+    return {
+      isCheck: !documents.length,
+      erpDeleteDisplayVos: documents,
+      forcedEditResultDetailVOS: documents,
+    }
+  })
+  post<RecordKey & { type: 0 | 1 }, null>('/erp/goods/deleteGoodsByIds', ({ books }, body) => {
+    const rows: Stored[] = Number(body.type) === 1 ? books.packages : books.goods
+    const entry = claimEntry(rows, body)
+    if (relatedTo.product(books, entry.id).length) throw new Refusal('该商品存在关联单据，无法删除')
+    removeEntry(rows, entry)
+    return null
+  })
+}

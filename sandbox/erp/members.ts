@@ -1,0 +1,239 @@
+/** Customers and suppliers: one register, told twice with other names. */
+import type {
+  CustomerAddress,
+  CustomerList,
+  CustomerQuery,
+  CustomerRecord,
+} from '../../src/api/erp/customer.ts'
+import type { SupplierList, SupplierQuery, SupplierRecord } from '../../src/api/erp/supplier.ts'
+import { pageOf } from '../http.ts'
+import { numberEntry, type Customer, type Stored, type Supplier, type Trade } from './books.ts'
+import { findEntry, Refusal, type Counter, type Desk } from './desk.ts'
+import { showMoney, sumOf } from './figures.ts'
+import { dayOf, down, isBetween, isOneOf, matches, sortBy, up } from './lists.ts'
+import { chooseNumber, demandFigures, demandText, pick, serveRegister, type Register } from './registers.ts'
+import { relatedTo } from './related.ts'
+import { customerDebt, supplierDebt } from './stock.ts'
+
+/** The caller asks the user whether a second entry of the same name is wanted. */
+const SAME_NAME = 9999100
+
+const customerFields = [
+  'customerPic',
+  'customerTelephone',
+  'memo',
+  'defaultBusinessUserId',
+  'defaultBusinessUserName',
+  'contactPersonName',
+  'contactPersonWay',
+  'contactPersonBirthday',
+  'qq',
+  'email',
+  'bankCardNumber',
+] as const
+
+const supplierFields = [
+  'supplierPic',
+  'supplierTelephone',
+  'supplierAddress',
+  'memo',
+  'contactPersonName',
+  'legalRepresentative',
+  'bankName',
+  'bankCardNumber',
+  'email',
+  'postalCode',
+  'faxNo',
+] as const
+
+export const customers: Register<Customer, CustomerRecord> = {
+  rows: books => books.customers,
+  accept({ books }, body, old) {
+    demandFigures(body.initialInfund)
+    return {
+      ...pick(body, customerFields),
+      customerName: demandText(body.customerName, '请输入客户名称'),
+      customerNo:
+        old?.customerNo ??
+        chooseNumber(
+          body.customerNo,
+          books.customers.map(({ customerNo }) => customerNo),
+          () => numberEntry(books, 'KH'),
+        ),
+      customerCategory: findEntry(books.categories, String(body.customerCategory ?? '')).id,
+      initialInfund: body.initialInfund ?? null,
+      address: (body.address ?? []).map(address => ({ ...address })),
+      isActive: body.isActive ? 1 : 0,
+    }
+  },
+  related: relatedTo.partner,
+}
+
+export const suppliers: Register<Supplier, SupplierRecord> = {
+  rows: books => books.suppliers,
+  accept({ books }, body, old) {
+    demandFigures(body.initialPayment)
+    return {
+      ...pick(body, supplierFields),
+      supplierName: demandText(body.supplierName, '请输入供应商名称'),
+      supplierNo:
+        old?.supplierNo ??
+        chooseNumber(
+          body.supplierNo,
+          books.suppliers.map(({ supplierNo }) => supplierNo),
+          () => numberEntry(books, 'GYS'),
+        ),
+      initialPayment: body.initialPayment ?? null,
+      isActive: body.isActive ? 1 : 0,
+    }
+  },
+  related: relatedTo.partner,
+}
+
+interface MemberRow {
+  debt: number
+  lastTrade: string
+}
+
+const describe = <T extends Stored>(
+  entries: T[],
+  trades: Trade[],
+  debtOf: (id: string) => number,
+): (T & MemberRow)[] =>
+  entries.map(entry => ({
+    ...entry,
+    debt: debtOf(entry.id),
+    lastTrade: trades
+      .filter(({ partnerId }) => partnerId === entry.id)
+      .map(({ orderDate }) => orderDate)
+      .reduce((last, date) => (date > last ? date : last), ''),
+  }))
+
+type MemberQuery = Omit<CustomerQuery, 'keyWord' | 'customerCategoryList'>
+
+/** The rows that a search finds, in its order, with what they owe together. */
+function search<T extends Stored & MemberRow & { isActive: unknown }>(rows: T[], query: MemberQuery) {
+  const toBound = (bound: MemberQuery['amountOwedMin']) =>
+    bound === undefined || bound === null || bound === '' ? null : Number(bound)
+  const found = rows.filter(
+    ({ createdAt, debt, isActive }) =>
+      isOneOf(query.isActive, isActive ? 1 : 0) &&
+      isBetween(dayOf(createdAt), query.createTimeStart, query.createTimeEnd) &&
+      isBetween(debt, toBound(query.amountOwedMin), toBound(query.amountOwedMax)),
+  )
+  const orders = [
+    up<T>(row => row.createdAt),
+    down<T>(row => row.createdAt),
+    down<T>(row => row.debt),
+    up<T>(row => row.debt),
+    up<T>(row => row.lastTrade),
+    down<T>(row => row.lastTrade),
+  ]
+  return {
+    rows: sortBy(found, orders, query.sortFlag),
+    total: found.length,
+    debtors: found.filter(({ debt }) => debt > 0).length,
+    debt: showMoney(sumOf(found, ({ debt }) => debt)),
+  }
+}
+
+function listCustomers({ books }: Desk, query: CustomerQuery): CustomerList {
+  const all = describe(books.customers, books.sales, id => customerDebt(books, id)).filter(
+    row =>
+      isOneOf(query.customerCategoryList, row.customerCategory) &&
+      matches(query.keyWord, row.customerName, row.customerNo, row.customerTelephone, row.contactPersonName),
+  )
+  const { rows, total, debtors, debt } = search(all, query)
+  const list = rows.map(row => ({
+    customerId: row.id,
+    ...pick(row, ['version', 'customerPic', 'customerName', 'customerNo']),
+    amountDesc: showMoney(row.debt),
+    checked: false,
+  }))
+  return {
+    customerTotal: total,
+    debtCustomerTotal: debtors,
+    debtAmountTotalDesc: debt,
+    customerDisplayVos: pageOf(list, query),
+  }
+}
+
+function listSuppliers({ books }: Desk, query: SupplierQuery): SupplierList {
+  const all = describe(books.suppliers, books.purchases, id => supplierDebt(books, id)).filter(row =>
+    matches(query.keyword, row.supplierName, row.supplierNo, row.supplierTelephone, row.contactPersonName),
+  )
+  const { rows, total, debtors, debt } = search(all, query)
+  const list = rows.map(row => ({
+    ...pick(row, ['id', 'version', 'supplierPic', 'supplierName', 'supplierNo']),
+    amountDesc: showMoney(row.debt),
+    checked: false,
+  }))
+  return {
+    supplierTotal: total,
+    debtSupplierTotal: debtors,
+    debtAmountTotalDesc: debt,
+    supplierDisplayVos: pageOf(list, query),
+  }
+}
+
+function refuseSameName(names: { id: string; name: string }[], id: string | undefined, name: unknown) {
+  if (names.some(other => other.id !== id && other.name === String(name ?? '').trim()))
+    throw new Refusal('名称已存在', SAME_NAME)
+  return null
+}
+
+export function serveMembers(counter: Counter) {
+  const { get, post } = counter
+  serveRegister(counter, customers, [
+    '/erp/customer/saveOrEditCustomer',
+    '/erp/customer/deleteCustomerCheck',
+    '/erp/customer/deleteCustomer',
+  ])
+  serveRegister(counter, suppliers, [
+    '/erp/supplier/saveOrEditSupplier',
+    '/erp/supplier/deleteSupplierCheck',
+    '/erp/supplier/deleteSupplier',
+  ])
+  post<CustomerQuery, CustomerList>('/erp/customer/queryCustomerByListWithPage', listCustomers)
+  post<SupplierQuery, SupplierList>('/erp/supplier/querySupplierByListWithPage', listSuppliers)
+  post<CustomerRecord, null>('/erp/customer/saveOrEditCustomerCheck', ({ books }, body) =>
+    refuseSameName(
+      books.customers.map(({ id, customerName }) => ({ id, name: customerName })),
+      body.id,
+      body.customerName,
+    ),
+  )
+  post<SupplierRecord, null>('/erp/supplier/saveOrEditSupplierCheck', ({ books }, body) =>
+    refuseSameName(
+      books.suppliers.map(({ id, supplierName }) => ({ id, name: supplierName })),
+      body.id,
+      body.supplierName,
+    ),
+  )
+  get<CustomerRecord>('/erp/customer/getCustomerDetails/:id', ({ books }, id) => {
+    const customer = findEntry(books.customers, id)
+    const amount = customerDebt(books, id)
+    return {
+      ...customer,
+      customerCategoryDesc: books.categories.find(({ id }) => id === customer.customerCategory)?.name,
+      initialInfundDesc: showMoney(customer.initialInfund),
+      amount,
+      amountDesc: showMoney(amount),
+      addressCount: customer.address.length,
+    }
+  })
+  get<{ erpArchivesCustomerAddressList: CustomerAddress[] }>(
+    '/erp/customer/queryCustomerReceivingAddress/:id',
+    ({ books }, id) => ({ erpArchivesCustomerAddressList: findEntry(books.customers, id).address }),
+  )
+  get<SupplierRecord>('/erp/supplier/supplierDetails/:id', ({ books }, id) => {
+    const supplier = findEntry(books.suppliers, id)
+    const amount = supplierDebt(books, id)
+    return {
+      ...supplier,
+      initialPaymentDesc: showMoney(supplier.initialPayment),
+      amount,
+      amountDesc: showMoney(amount),
+    }
+  })
+}

@@ -1,0 +1,200 @@
+/** The business home: which cards it shows, and their figures, all computed from the documents. */
+import dayjs from 'dayjs'
+import type { BusinessUser, BusinessUserQuery } from '../../src/api/uac/businessUsers.ts'
+import type { PageResult } from '../../src/api/envelope.ts'
+import type { HomepageConfig } from '../../src/api/erp/homepage.ts'
+import type { OperationRecord } from '../../src/api/erp/operationRecords.ts'
+import type {
+  AnalysisInfo,
+  DayType,
+  FundInfo,
+  InventoryInfo,
+  ManageInfo,
+  PurchaseInfo,
+  SaleInfo,
+} from '../../src/api/erp/operationReport.ts'
+import { pageOf } from '../http.ts'
+import { stamp, type Books, type Trade } from './books.ts'
+import { Refusal, type Counter, type Desk } from './desk.ts'
+import { showMoney, showWeight, sumOf } from './figures.ts'
+import { dayOf, isBetween, matches } from './lists.ts'
+import {
+  amountDueOf,
+  costOf,
+  customerDebt,
+  feesOf,
+  holdingsOf,
+  isPosted,
+  stockValue,
+  stockWeight,
+  supplierDebt,
+  unsettledOf,
+  weightOf,
+  type Holding,
+} from './stock.ts'
+
+/** First and last day of the period, and of the one before. */
+function periodsOf(now: number, dayType: DayType = 1) {
+  const today = dayjs(now)
+  const months = { 2: 1, 3: 3, 4: 12 }[dayType as 2 | 3 | 4]
+  if (!months) return [today, today.subtract(1, 'day')].map(day => [dayOf(+day), dayOf(+day)] as const)
+  const start = today.startOf('month').subtract(today.month() % months, 'month')
+  return [start, start.subtract(months, 'month')].map(
+    first => [dayOf(+first), dayOf(+first.add(months, 'month').subtract(1, 'day'))] as const,
+  )
+}
+
+/** A figure with its text and its change since the period before, under the names of the gateway. */
+function compare<Name extends string>(
+  name: Name,
+  [now = 0, before = 0]: number[],
+  show: (value: number) => string = showMoney,
+) {
+  const change = before ? ((now - before) / Math.abs(before)) * 100 : Math.sign(now) * 100
+  return {
+    [`${name}Desc`]: show(Number(now.toFixed(3))),
+    [`${name}DayContrast`]: Number(change.toFixed(2)),
+    [`${name}DayContrastDesc`]: `${change.toFixed(2)}%`,
+  } as Record<`${Name}Desc` | `${Name}DayContrastDesc`, string> & Record<`${Name}DayContrast`, number>
+}
+
+const postedIn = (trades: Trade[], { now }: Desk, dayType?: DayType) =>
+  periodsOf(now, dayType).map(([from, to]) =>
+    trades.filter(trade => isPosted(trade) && isBetween(trade.orderDate, from, to)),
+  )
+
+const incomeOf = (sales: Trade[]) => sumOf(sales, sale => amountDueOf('salesOrder', sale))
+const grossProfitOf = (books: Books, sales: Trade[]) =>
+  incomeOf(sales) - sumOf(sales, sale => costOf(books, sale))
+
+function reportSales(desk: Desk, { dayType }: { dayType?: DayType }): SaleInfo {
+  const { books } = desk
+  const periods = postedIn(books.sales, desk, dayType)
+  const weights = periods.map(sales => sumOf(sales, weightOf))
+  const debts = periods.map(sales => sumOf(sales, sale => unsettledOf(books, 'salesOrder', sale)))
+  return {
+    ...compare('weight', weights, showWeight),
+    ...compare('totalAmount', periods.map(incomeOf)),
+    ...compare(
+      'grossProfit',
+      periods.map(sales => grossProfitOf(books, sales)),
+    ),
+    ...compare('debtAmount', debts),
+    currentWeightDesc: showWeight(stockWeight(holdingsOf(books))),
+  }
+}
+
+function reportBusiness(desk: Desk, { dayType }: { dayType?: DayType }): ManageInfo {
+  const { books } = desk
+  const periods = postedIn(books.sales, desk, dayType)
+  const costs = periods.map(sales => sumOf(sales, sale => costOf(books, sale)))
+  const profits = periods.map(sales => grossProfitOf(books, sales))
+  return {
+    ...compare('profit', profits),
+    ...compare('earn', periods.map(incomeOf)),
+    ...compare('cost', costs),
+    ...compare(
+      'totalAmount',
+      periods.map(sales => sumOf(sales, feesOf)),
+    ),
+  }
+}
+
+function reportPurchases(desk: Desk, { dayType }: { dayType?: DayType }): PurchaseInfo {
+  const { books } = desk
+  const periods = postedIn(books.purchases, desk, dayType)
+  const amounts = periods.map(rows => sumOf(rows, row => amountDueOf('purchaseOrder', row)))
+  const debts = periods.map(rows => sumOf(rows, row => unsettledOf(books, 'purchaseOrder', row)))
+  return {
+    ...compare('totalAmount', amounts),
+    ...compare(
+      'grossProfit',
+      periods.map(rows => sumOf(rows, weightOf)),
+      showWeight,
+    ),
+    ...compare('shouldPay', debts),
+  }
+}
+
+/** The last price that the goods were sold at; what they cost, as long as nobody has bought any. */
+function marketPriceOf({ sales }: Books, { goodsId, unitCost }: Holding) {
+  const sold = sales
+    .filter(isPosted)
+    .toSorted((a, b) => b.orderDate.localeCompare(a.orderDate))
+    .flatMap(({ lines }) => lines)
+    .find(line => line.goodsId === goodsId)
+  return Number(sold?.unitAmount ?? unitCost)
+}
+
+/** Spot goods are all in stock: nothing is in transit. */
+function analyse({ books }: Desk, scope: string): AnalysisInfo {
+  const holdings = scope === '3' ? [] : holdingsOf(books)
+  const market = sumOf(holdings, holding => holding.weight * marketPriceOf(books, holding))
+  const cost = stockValue(holdings)
+  const earn = Number((market - cost).toFixed(2))
+  const earnRate = cost ? Number(((earn / cost) * 100).toFixed(2)) : 0
+  return {
+    totalMarkDesc: showMoney(market.toFixed(2)),
+    totalCostDesc: showMoney(cost.toFixed(2)),
+    earn,
+    earnDesc: showMoney(earn),
+    earnRate,
+    earnRateDesc: `${earnRate.toFixed(2)}%`,
+  }
+}
+
+function saveHomepage({ books, now }: Desk, body: Partial<HomepageConfig>) {
+  const old = books.homepage
+  if (old && (body.id !== old.id || body.version !== old.version))
+    throw new Refusal('数据已被他人修改，请刷新后重试')
+  const { moduleType1, moduleType2, moduleType3, moduleType4, moduleType5 } = body
+  const { id, version } = old ?? stamp(books, now)
+  books.homepage = {
+    id,
+    version: old ? Number(version) + 1 : version,
+    moduleType1,
+    moduleType2,
+    moduleType3,
+    moduleType4,
+    moduleType5,
+  }
+  return null
+}
+
+export function serveReports({ get, post }: Counter) {
+  get<HomepageConfig | null>('/erp/home/homePage/inquireConfig', ({ books }) => books.homepage)
+  post<HomepageConfig, null>('/erp/home/homePage/saveOrEditInquireConfig', saveHomepage)
+  post<{ dayType: DayType }, SaleInfo>('/erp/report/operation/getSaleInfo', reportSales)
+  post<{ dayType: DayType }, ManageInfo>('/erp/report/operation/getManageInfo', reportBusiness)
+  post<{ dayType: DayType }, PurchaseInfo>('/erp/report/operation/getPurchaseInfo', reportPurchases)
+  get<AnalysisInfo>('/erp/report/operation/getAnalysisInfo/:id', analyse)
+  get<FundInfo>('/erp/report/operation/getFundInfo', ({ books }) => ({
+    shouldReceiveDesc: showMoney(sumOf(books.customers, ({ id }) => customerDebt(books, id))),
+    shouldPayDesc: showMoney(sumOf(books.suppliers, ({ id }) => supplierDebt(books, id))),
+  }))
+  get<InventoryInfo>('/erp/report/operation/getInventoryInfo', ({ books }) => {
+    const holdings = holdingsOf(books)
+    return {
+      inventoryWeightDesc: showWeight(stockWeight(holdings)),
+      inventoryAmountDesc: showMoney(stockValue(holdings).toFixed(2)),
+    }
+  })
+  post<{ id: string; pageNo: number; pageSize: number }, PageResult<OperationRecord>>(
+    '/erp/oper/getOperHisListWithPage',
+    ({ books }, { id, pageNo, pageSize }) =>
+      pageOf(
+        books.operations.filter(({ documentId }) => documentId === id),
+        { pageNum: pageNo, pageSize },
+      ),
+  )
+  post<BusinessUserQuery, BusinessUser[]>('/uac/queryBusiness', ({ colleagues }, { keyword, userId }) =>
+    colleagues
+      .filter(person => person.userId !== userId && matches(keyword, person.nickName, person.mobileNo))
+      .map(({ userId, nickName, mobileNo, groupPosition }) => ({
+        userId,
+        nickName,
+        mobileNo,
+        roleName: groupPosition,
+      })),
+  )
+}

@@ -1,0 +1,26 @@
+import type { Area } from '../sandbox.ts'
+import { serveCodes } from './codes.ts'
+import { createCounter } from './desk.ts'
+import { serveGoods } from './goods.ts'
+import { serveMembers } from './members.ts'
+import { servePurchases } from './purchases.ts'
+import { serveReports } from './reports.ts'
+import { serveSales } from './sales.ts'
+import { serveSources } from './sources.ts'
+import { serveStorages } from './storages.ts'
+
+/** The books of the business. */
+export const erp: Area = (gateway, state) => {
+  serveCodes(gateway)
+  const counter = createCounter(gateway, state)
+  for (const serve of [
+    serveGoods,
+    serveMembers,
+    serveStorages,
+    serveSources,
+    serveSales,
+    servePurchases,
+    serveReports,
+  ])
+    serve(counter)
+}

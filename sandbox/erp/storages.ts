@@ -1,0 +1,147 @@
+/** The small registers: warehouses, money accounts, customer categories. */
+import type { AccountRecord, AccountRow } from '../../src/api/erp/account.ts'
+import type { CustomerCategory } from '../../src/api/erp/category.ts'
+import type { StorageList, StorageQuery, StorageRecord } from '../../src/api/erp/storage.ts'
+import type { PageRequest, PageResult } from '../../src/api/envelope.ts'
+import { pageOf } from '../http.ts'
+import { numberEntry, type Account, type Books, type Storage } from './books.ts'
+import { findEntry, type Counter, type Desk } from './desk.ts'
+import { add, minus, showMoney, showWeight, sumOf } from './figures.ts'
+import { dayOf, down, isBetween, matches, sortBy, up } from './lists.ts'
+import { chooseNumber, demandFigures, demandText, pick, serveRegister, type Register } from './registers.ts'
+import { relatedTo } from './related.ts'
+import { holdingsOf, stockWeight } from './stock.ts'
+
+type Search = PageRequest & { keyword?: string | null }
+
+const placeFields = [
+  'storageFullName',
+  'addressProvince',
+  'addressProvinceId',
+  'addressCity',
+  'addressCityId',
+  'addressDetail',
+] as const
+
+const storages: Register<Storage, StorageRecord> = {
+  rows: books => books.storages,
+  accept: ({ books }, body, old) => ({
+    ...pick(body, placeFields),
+    storageName: demandText(body.storageName, '请输入店仓名称'),
+    storageCode:
+      old?.storageCode ??
+      chooseNumber(
+        body.storageCode,
+        books.storages.map(({ storageCode }) => storageCode),
+        () => numberEntry(books, 'CK'),
+      ),
+  }),
+  related: relatedTo.storage,
+}
+
+const accounts: Register<Account, AccountRecord> = {
+  rows: books => books.accounts,
+  accept({ books }, body, old) {
+    demandFigures(body.initAmount)
+    return {
+      accountName: demandText(body.accountName, '请输入账户名称'),
+      initAmount: body.initAmount ?? null,
+      accountCode:
+        old?.accountCode ??
+        chooseNumber(
+          body.accountCode,
+          books.accounts.map(({ accountCode }) => accountCode),
+          () => numberEntry(books, 'ZH'),
+        ),
+    }
+  },
+  related: relatedTo.account,
+}
+
+function listStorages({ books }: Desk, query: StorageQuery): StorageList {
+  const holdings = holdingsOf(books).filter(({ goodsId }) => !query.goodsId || goodsId === query.goodsId)
+  const toBound = (bound: StorageQuery['inventoryWeightMin']) => (bound ? Number(bound) : null)
+  const found = books.storages
+    .map(storage => ({
+      ...storage,
+      weight: stockWeight(holdings.filter(({ storageId }) => storageId === storage.id)),
+    }))
+    .filter(
+      ({ storageName, storageCode, createdAt, weight }) =>
+        matches(query.keyWord, storageName, storageCode) &&
+        isBetween(dayOf(createdAt), query.createTimeStart, query.createTimeEnd) &&
+        isBetween(weight, toBound(query.inventoryWeightMin), toBound(query.inventoryWeightMax)),
+    )
+  type Row = (typeof found)[number]
+  const orders = [
+    up<Row>(row => row.createdAt),
+    down<Row>(row => row.createdAt),
+    down<Row>(row => row.weight),
+    up<Row>(row => row.weight),
+  ]
+  const list = sortBy(found, orders, query.sortFlag).map(row => ({
+    ...pick(row, ['id', 'version', 'storageName', 'storageCode']),
+    inventoryQuantityDesc: showWeight(row.weight),
+    isDeletable: row.isBuiltIn ? (0 as const) : (1 as const),
+    checked: false,
+  }))
+  return {
+    storageTotal: found.length,
+    totalInventoryQuantityDesc: showWeight(sumOf(found, ({ weight }) => weight)),
+    displayVoPageInfo: pageOf(list, query),
+  }
+}
+
+const balanceOf = ({ collections, payments }: Books, { id, initAmount }: Account) => {
+  const amounts = (rows: typeof collections) =>
+    rows.filter(({ accountId }) => accountId === id).map(({ amount }) => amount)
+  return minus(add(initAmount, ...amounts(collections)), ...amounts(payments))
+}
+
+const listAccounts = ({ books }: Desk, query: Search): PageResult<AccountRow> =>
+  pageOf(
+    books.accounts
+      .filter(({ accountName, accountCode }) => matches(query.keyword, accountName, accountCode))
+      .map(account => ({
+        ...pick(account, ['id', 'version', 'accountName', 'accountCode']),
+        accountDesc: showMoney(balanceOf(books, account)),
+        isDeletable: account.isBuiltIn ? 0 : 1,
+        checked: false,
+      })),
+    query,
+  )
+
+const listCategories = ({ books }: Desk, query: Search): PageResult<CustomerCategory> =>
+  pageOf(
+    books.categories
+      .filter(({ name }) => matches(query.keyword, name))
+      .map(({ id, version, name, isBuiltIn }) => ({
+        id,
+        version,
+        customerCategoryName: name,
+        customerCategoryNameNumber: books.customers.filter(customer => customer.customerCategory === id)
+          .length,
+        isDefault: isBuiltIn ? 1 : 0,
+        customerCategoryList: id,
+      })),
+    query,
+  )
+
+export function serveStorages(counter: Counter) {
+  const { get, post } = counter
+  serveRegister(counter, storages, [
+    '/erp/storage/saveOrEditStorage',
+    '/erp/storage/deleteStorageCheck',
+    '/erp/storage/deleteStorage',
+  ])
+  serveRegister(counter, accounts, [
+    '/erp/account/saveOrEditAccount',
+    '/erp/account/deleteAccountCheck',
+    '/erp/account/deleteAccount',
+  ])
+  post<StorageQuery, StorageList>('/erp/storage/queryStorageListWithPage', listStorages)
+  post<Search, PageResult<AccountRow>>('/erp/account/queryAccountListWithPage', listAccounts)
+  post<Search, PageResult<CustomerCategory>>('/erp/category/queryChivescategoryListWithPage', listCategories)
+  get<StorageRecord>('/erp/storage/queryStorageDetail/:id', ({ books }, id) => findEntry(books.storages, id))
+  get<AccountRecord>('/erp/account/queryAccountDetail/:id', ({ books }, id) => findEntry(books.accounts, id))
+}
