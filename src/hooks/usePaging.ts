@@ -1,0 +1,129 @@
+import { getCurrentScope, onScopeDispose, reactive } from 'vue'
+import type { ApiEnvelope, PageResult } from '@/api/envelope'
+import { isExpected } from '@/shell/expected'
+import { showToast } from '@/shell/feedback'
+
+export interface Page {
+  /** From 1. */
+  pageNum: number
+  pageSize: number
+}
+
+type Load<Result> = (page: Page) => Promise<ApiEnvelope<Result>>
+type Rows<Row> = Row[] | null | undefined
+
+interface Options {
+  pageSize?: number
+  /** False for a question whose only answer is the whole list. */
+  isPaged?: boolean
+  /** False when nothing loads before the screen asks. */
+  isAutomatic?: boolean
+  /** Shows the gateway's message when it refuses. */
+  isLoud?: boolean
+}
+
+/** The rows that a list has loaded so far, and what it is doing. `PagingList` draws it. */
+export interface Paging<Row> {
+  rows: Row[]
+  /** `waiting`: there may be more. */
+  state: 'waiting' | 'loading' | 'failed' | 'complete'
+  /** How many pages the rows came in. */
+  pages: number
+  /** Changes with every new list: the reader starts at its top. */
+  edition: number
+  readonly isAutomatic: boolean
+  /** Starts again with the first page. The rows of another question go when that fails. */
+  reload: (isSameQuestion?: boolean) => Promise<void>
+  /** The same question again: the pages read so far, under the reader's eyes. */
+  refresh: () => Promise<void>
+  /** The next page, or the one that failed. */
+  loadNext: () => Promise<void>
+}
+
+/**
+ * The loader of every list: `usePaging(page => goods.query({ ...query, ...page }))`.
+ * `read` takes the rows from an answer that holds more than them, and may keep the rest (totals, say):
+ * it sees accepted answers only, and never an outdated one.
+ */
+export function usePaging<Row extends object>(
+  load: Load<PageResult<Row> | null>,
+  options?: Options,
+): Paging<Row>
+export function usePaging<Row extends object, Result>(
+  load: Load<Result>,
+  options: Options & { read: (result: Result, page: Page) => Rows<Row> },
+): Paging<Row>
+export function usePaging<Row extends object>(
+  load: Load<unknown>,
+  {
+    pageSize = 10,
+    isPaged = true,
+    isAutomatic = true,
+    isLoud = false,
+    read = result => (result as PageResult<Row> | null)?.list,
+  }: Options & { read?: (result: unknown, page: Page) => Rows<Row> } = {},
+) {
+  let newest = 0
+  if (getCurrentScope()) onScopeDispose(() => newest++)
+
+  /** Asks for the pages side by side. The first page's rows begin the list anew. True when they stand in it. */
+  async function ask(first: number, last: number, whenFailed: () => void) {
+    const mine = ++newest
+    paging.state = 'loading'
+    try {
+      const pages = Array.from({ length: last - first + 1 }, (_, index) => ({
+        pageNum: first + index,
+        pageSize,
+      }))
+      const answers = await Promise.all(pages.map(load))
+      if (mine !== newest) return false
+      const refusal = answers.find(({ code }) => code !== 200)
+      if (refusal && isLoud) showToast(refusal.message)
+      if (refusal) return whenFailed()
+      const parts = answers.map(({ result }, index) => read(result, pages[index]!) ?? [])
+      if (first === 1) paging.rows = []
+      paging.rows.push(...parts.flat())
+      paging.pages = last
+      paging.state = isPaged && parts.at(-1)!.length >= pageSize ? 'waiting' : 'complete'
+      return true
+    } catch (error) {
+      if (mine === newest) whenFailed()
+      if (!isExpected(error)) reportError(error)
+    }
+  }
+
+  const fail = () => void (paging.state = 'failed')
+
+  /** What was read stays readable when it can't be read anew. */
+  function keepRows() {
+    const { state } = paging
+    return () => void (paging.state = state === 'loading' ? 'waiting' : state)
+  }
+
+  function startOver() {
+    paging.rows = []
+    paging.pages = 0
+    fail()
+  }
+
+  const paging = reactive({
+    rows: [],
+    state: 'waiting',
+    pages: 0,
+    edition: 0,
+    isAutomatic,
+    async reload(isSameQuestion = false) {
+      const isNew = await ask(1, 1, isSameQuestion && paging.pages ? keepRows() : startOver)
+      if (isNew) paging.edition++
+    },
+    async refresh() {
+      if (paging.pages) await ask(1, paging.pages, keepRows())
+      else if (paging.state !== 'loading') await paging.reload()
+    },
+    async loadNext() {
+      if (paging.state === 'waiting' || paging.state === 'failed')
+        await ask(paging.pages + 1, paging.pages + 1, fail)
+    },
+  }) as Paging<Row>
+  return paging
+}
