@@ -1,22 +1,45 @@
+import config from '@/config'
+import { onSessionEnd } from '@/shell/sessionEnd'
 import type { TrtAnswer, TrtCall, TrtCallEvent } from '../types'
+import { createCalls } from './calls'
+import { createMedia } from './media'
 
-const notYet = async (): Promise<TrtAnswer> => ({ code: 9508, errMsg: '通话服务不可用' })
+const done = async (): Promise<TrtAnswer> => ({ code: 0 })
 
-export const createSession = (_report: (event: TrtCallEvent) => void): Omit<TrtCall, 'addDelegate'> => ({
-  login: notYet,
-  call: notYet,
-  groupCall: notYet,
-  accept: notYet,
-  reject: notYet,
-  hangup: notYet,
-  setMicMute: () => undefined,
-  setHandsFree: () => undefined,
-  openCamera: notYet,
-  closeCamera: () => undefined,
-  switchCamera: notYet,
-  startRemoteView: () => undefined,
-  destroy: notYet,
-  requestOverlay: notYet,
-  screenOn: notYet,
-  screenOff: notYet,
-})
+/** Everything but the listeners: the connection to the service, the devices, and the way between the phones. */
+export function createSession(report: (event: TrtCallEvent) => void): Omit<TrtCall, 'addDelegate'> {
+  const media = createMedia()
+  const { logout, close, ...calls } = createCalls({
+    open: () => new WebSocket(`${config().API_ROOT.replace(/^http/, 'ws')}/calls`),
+    report,
+    media,
+  })
+  onSessionEnd(logout)
+  addEventListener('pagehide', close)
+
+  let lock: Promise<WakeLockSentinel | undefined> | undefined
+  const releaseScreen = () => lock?.then(held => held?.release())
+
+  return {
+    ...calls,
+    setMicMute: media.setMicMute,
+    setHandsFree: media.setHandsFree,
+    openCamera: media.openCamera,
+    closeCamera: media.closeCamera,
+    switchCamera: media.switchCamera,
+    startRemoteView: media.startRemoteView,
+    destroy: media.destroy,
+    // A browser draws over no other app, and can't wake a screen: it keeps one awake.
+    requestOverlay: done,
+    async screenOn() {
+      await releaseScreen()
+      lock = navigator.wakeLock?.request('screen').catch(() => undefined)
+      return done()
+    },
+    async screenOff() {
+      await releaseScreen()
+      lock = undefined
+      return done()
+    },
+  }
+}

@@ -1,0 +1,28 @@
+import { on } from '@/shell/events'
+import { onSessionEnd } from '@/shell/sessionEnd'
+import { createPlayer } from '@/shell/sound'
+import { vibrate } from '@/shell/vibration'
+
+const RING = '/static/mp3/in.wav'
+
+/** Rings and vibrates as the calls ask for it, from the launch on. */
+export function installRingTone() {
+  const player = createPlayer()
+  let ticker: ReturnType<typeof setInterval> | undefined
+
+  const ring = () => void player.play(RING, true)
+
+  function stop() {
+    player.stop()
+    clearInterval(ticker)
+    ticker = undefined
+  }
+
+  on('playCallInAudio', () => {
+    ticker ??= setInterval(vibrate, 1000, 'long')
+    ring()
+  })
+  on('playCallAudio', ring)
+  on('stopCallAudio', stop)
+  onSessionEnd(stop)
+}
