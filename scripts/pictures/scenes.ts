@@ -1,0 +1,2 @@
+import type { Picture } from './draw.ts'
+export const scenes: Record<string, Picture> = {}
