@@ -1,15 +1,26 @@
 import { inject, onUnmounted, watch } from 'vue'
-import type { BackSource } from '@/shell/navigation'
+import type { BackSource, PageWindow } from '@/shell/navigation'
 import { PAGE } from '@/shell/page'
 
-/** While `isOpen`, the back key calls `close` and the page stays. What opened last closes first. */
-export function useBackKey(isOpen: () => boolean, close: () => unknown) {
-  const hooks = inject(PAGE, undefined)?.hooks.back
+/** From now on the back key calls `close`, and the page stays, until the returned function is called. */
+export function takeBackKey(page: PageWindow | undefined, close: () => unknown) {
   const hook = (from: BackSource) => {
     if (from !== 'backbutton') return false
     close()
     return true
   }
-  watch(isOpen, open => (open ? hooks?.add(hook) : hooks?.delete(hook)), { immediate: true, flush: 'sync' })
-  onUnmounted(() => hooks?.delete(hook))
+  page?.hooks.back.add(hook)
+  return () => void page?.hooks.back.delete(hook)
+}
+
+/** For what opens and closes on a page: while `isOpen`, the back key closes it. What opened last closes first. */
+export function useBackKey(isOpen: () => boolean, close: () => unknown) {
+  const page = inject(PAGE, undefined)
+  let giveBack: (() => void) | undefined
+  const follow = (open: boolean) => {
+    giveBack?.()
+    giveBack = open ? takeBackKey(page, close) : undefined
+  }
+  watch(isOpen, follow, { immediate: true, flush: 'sync' })
+  onUnmounted(() => follow(false))
 }
