@@ -1,3 +1,4 @@
+import { connectCalls } from './calls/socket.ts'
 import { erp } from './erp/routes.ts'
 import { files } from './files/routes.ts'
 import { createGateway, type Gateway } from './http.ts'
@@ -11,7 +12,7 @@ export type Area = (gateway: Gateway, state: State) => void
 const areas: Area[] = [uac, erp, files]
 
 /** What speaks over a socket, by its path. */
-export const sockets: Record<string, (socket: WebSocket, state: State) => void> = {}
+export const sockets: Record<string, (socket: WebSocket, state: State) => void> = { '/calls': connectCalls }
 
 /** The gateway without a port: tests call `gateway.request(path)`. */
 export function createSandbox(now?: () => number) {

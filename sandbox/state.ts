@@ -1,10 +1,11 @@
+import { createCalls } from './calls/state.ts'
 import { createErp } from './erp/state.ts'
 import { createFiles } from './files/state.ts'
 import { createUac } from './uac/state.ts'
 
 /** Everything that the sandbox remembers. One call makes a fresh one, so that each test starts from the same day. */
 export function createState(now: () => number = Date.now) {
-  return { now, uac: createUac(now), erp: createErp(now), files: createFiles() }
+  return { now, uac: createUac(now), erp: createErp(now), files: createFiles(), calls: createCalls() }
 }
 
 export type State = ReturnType<typeof createState>

@@ -1,0 +1,39 @@
+import type { TrtCallEvent } from '../../src/plugins/calling/types.ts'
+import { ElemType } from '../../src/plugins/im/types.ts'
+import type { CallSignalRecord } from '../../src/utils/messages/callRecord.ts'
+import { postMessage } from '../im/chats.ts'
+import type { State } from '../state.ts'
+import { RING_MS } from './calls.ts'
+import type { Call } from './state.ts'
+
+const ACTION = { ended: 1, withdrawn: 2, refused: 4, unanswered: 5 }
+
+/** How it ended, as the conversation tells it. `last`: how the last one went who mattered. */
+function actionOf({ answeredAt, invitedAt }: Call, last: TrtCallEvent['type'], now: number) {
+  if (answeredAt !== undefined) return ACTION.ended
+  if (last === 'onReject') return ACTION.refused
+  // A phone that nobody answers hangs up by itself, a moment before the service would.
+  const hasRungOut = now - invitedAt > RING_MS - 3000
+  return last === 'onTimeOut' || hasRungOut ? ACTION.unanswered : ACTION.withdrawn
+}
+
+/** One message for each call, from the person who called. */
+export function leaveRecord({ im, now }: State, call: Call, last: TrtCallEvent['type']) {
+  const { type, groupId, inviter, invitees, answeredAt } = call
+  const record: CallSignalRecord & { inviter: string; inviteeList: string[] } = {
+    businessID: 1,
+    actionType: actionOf(call, last, now()),
+    inviter,
+    inviteeList: invitees,
+    ...(groupId && { groupID: groupId }),
+    data: JSON.stringify({
+      businessID: 'av_call',
+      call_type: type,
+      ...(answeredAt !== undefined && !groupId && { call_end: Math.floor((now() - answeredAt) / 1000) }),
+    }),
+  }
+  postMessage(im, inviter, groupId ? { groupId } : { userId: invitees[0]! }, {
+    elemType: ElemType.custom,
+    customElem: { customMsg: JSON.stringify(record), extension: '' },
+  })
+}

@@ -1,0 +1,43 @@
+import type { CallType } from '../../src/plugins/calling/types.ts'
+import type { Link } from '../../src/plugins/calling/webrtc/link.ts'
+import type { Notice, Order, Socket } from '../../src/plugins/calling/webrtc/protocol.ts'
+
+/** One run of the app. A user can have several: two windows, or two phones for a moment. */
+export interface Phone {
+  userId: string
+  send(notice: Notice): void
+}
+
+/** A phone's conversation with the service, which outlives a connection. */
+export interface Line extends Phone {
+  link: Link<Notice, Order>
+  socket?: Socket
+  farewell?: ReturnType<typeof setTimeout>
+}
+
+export interface Person {
+  userId: string
+  /** The one phone that is in the call; none while the invitation is open, which rings on all. */
+  phone?: Phone
+  deadline?: ReturnType<typeof setTimeout>
+}
+
+export interface Call {
+  callId: string
+  type: CallType
+  /** Empty outside groups. */
+  groupId: string
+  inviter: string
+  invitees: string[]
+  invitedAt: number
+  /** When the first one answered. */
+  answeredAt?: number
+  /** Who is in the call, or may still come. */
+  people: Map<string, Person>
+}
+
+export const createCalls = () => ({
+  phones: new Set<Phone>(),
+  lines: new Map<string, Line>(),
+  calls: new Map<string, Call>(),
+})
