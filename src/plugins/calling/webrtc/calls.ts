@@ -75,7 +75,7 @@ export function createCalls({ open, report, media }: CallsHooks) {
     if (notice.callId === next?.callId && notice.is === 'event' && notice.event.userId === next.event.userId)
       next = undefined
     if (!current || notice.callId !== current.callId) return
-    if (notice.is === 'answer') current.asked?.settle(notice)
+    if (notice.is === 'answer') current.asked?.settle({ code: notice.code, errMsg: notice.errMsg })
     if (notice.is === 'event') onEvent(notice.event)
     if (notice.is === 'signal') media.take(notice.from, notice.signal)
     if (notice.is === 'over') finish()
