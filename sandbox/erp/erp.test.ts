@@ -12,6 +12,7 @@ import * as sourceDocuments from '@/api/erp/sourceDocuments'
 import * as storage from '@/api/erp/storage'
 import * as supplier from '@/api/erp/supplier'
 import type { ApiEnvelope } from '@/api/envelope'
+import type { DecimalInput } from '@/utils/decimal'
 import { setItem } from '@/utils/storage'
 import { createSandbox } from '../sandbox.ts'
 
@@ -123,6 +124,27 @@ describe('a sale', () => {
     expect(await left()).toBe(0)
     const { list } = await done(operationRecords.list({ id, pageNo: 1, pageSize: 10 }))
     expect(list.map(({ operationTypeDesc }) => operationTypeDesc)).toEqual(['过账单据', '保存草稿'])
+  })
+
+  it('can take what was there at the start, once', async () => {
+    const { list = [] } = (await done(goods.list({ pageSize: 100 }))).erpArchivesGoodsCenterVoList ?? {}
+    const records = await Promise.all(list.map(({ id }) => done(goods.load(id))))
+    const record = records.find(({ initialWeight }) => initialWeight)!
+    const { order } = await writeSale()
+    const sell = (changeWeight: DecimalInput) => {
+      const source = { orderNo: null, supplierName: '初始库存', changeWeight }
+      const line = { goodsId: record.id!, isPackage: 0 as const, goodsName: '', changeUnitAmount: 60 }
+      const amounts = { changeWeight: changeWeight ?? null, changeGoodsAmount: null }
+      return salesOrder.save({
+        ...order,
+        confirmTheSameNameFlag: true,
+        goodsInfo: [{ ...line, ...amounts, associatedDocumentDetails: [source] }],
+      })
+    }
+    await done(sell(record.initialWeight))
+    expect((await sell('0.5')).message).toContain('库存不足')
+    expect((await goods.save({ ...record, initialWeight: 9000 })).message).toContain('无法修改初始库存')
+    await done(goods.save({ ...record, memo: '换新包装' }))
   })
 
   it('asks before it adds a customer of the same name', async () => {

@@ -1,9 +1,6 @@
 /** The business home: which cards it shows, and their figures, all computed from the documents. */
 import dayjs from 'dayjs'
-import type { BusinessUser, BusinessUserQuery } from '../../src/api/uac/businessUsers.ts'
-import type { PageResult } from '../../src/api/envelope.ts'
 import type { HomepageConfig } from '../../src/api/erp/homepage.ts'
-import type { OperationRecord } from '../../src/api/erp/operationRecords.ts'
 import type {
   AnalysisInfo,
   DayType,
@@ -13,11 +10,10 @@ import type {
   PurchaseInfo,
   SaleInfo,
 } from '../../src/api/erp/operationReport.ts'
-import { pageOf } from '../http.ts'
 import { stamp, type Books, type Trade } from './books.ts'
 import { Refusal, type Counter, type Desk } from './desk.ts'
 import { showMoney, showWeight, sumOf } from './figures.ts'
-import { dayOf, isBetween, matches } from './lists.ts'
+import { dayOf, isBetween } from './lists.ts'
 import {
   amountDueOf,
   costOf,
@@ -48,7 +44,7 @@ function periodsOf(now: number, dayType: DayType = 1) {
 function compare<Name extends string>(
   name: Name,
   [now = 0, before = 0]: number[],
-  show: (value: number) => string = showMoney,
+  show: (value: number) => string = value => showMoney(value.toFixed(2)),
 ) {
   const change = before ? ((now - before) / Math.abs(before)) * 100 : Math.sign(now) * 100
   return {
@@ -179,22 +175,4 @@ export function serveReports({ get, post }: Counter) {
       inventoryAmountDesc: showMoney(stockValue(holdings).toFixed(2)),
     }
   })
-  post<{ id: string; pageNo: number; pageSize: number }, PageResult<OperationRecord>>(
-    '/erp/oper/getOperHisListWithPage',
-    ({ books }, { id, pageNo, pageSize }) =>
-      pageOf(
-        books.operations.filter(({ documentId }) => documentId === id),
-        { pageNum: pageNo, pageSize },
-      ),
-  )
-  post<BusinessUserQuery, BusinessUser[]>('/uac/queryBusiness', ({ colleagues }, { keyword, userId }) =>
-    colleagues
-      .filter(person => person.userId !== userId && matches(keyword, person.nickName, person.mobileNo))
-      .map(({ userId, nickName, mobileNo, groupPosition }) => ({
-        userId,
-        nickName,
-        mobileNo,
-        roleName: groupPosition,
-      })),
-  )
 }

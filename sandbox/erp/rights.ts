@@ -85,28 +85,11 @@ const rights = {
       'erp:payment:rollBackFmPayment',
     ],
   },
-  /** Changes to what is posted already. */
-  corrections: {
+  offer: {
     menuName: '报盘表',
     home: 'offer/index',
     pages: {},
-    codes: [
-      'erp:salesOrder:editSpot',
-      'erp:salesOrder:deleteSpotGoods',
-      'erp:salesOrder:deleteFuturesOrder',
-      'erp:salesOrder:editReturnOrder',
-      'erp:salesOrder:deleteReturnOrder',
-      'erp:purchaseOrder:editSpotGoods',
-      'erp:purchaseOrder:deleteSpotGoods',
-      'erp:purchaseOrder:editFutures',
-      'erp:purchaseOrder:deleteFutures',
-      'erp:purchaseOrder:editReturns',
-      'erp:purchaseOrder:deleteReturnOrder',
-      'erp:inventoryChange:forceSaveInventoryChange',
-      'erp:inventoryChange:deleteInventoryChange',
-      'erp:offer:saveOfferFormList',
-      'erp:offer:saveReportAudit',
-    ],
+    codes: ['erp:offer:saveOfferFormList', 'erp:offer:saveReportAudit'],
   },
   organisation: {
     menuName: '组织',
@@ -121,6 +104,23 @@ const rights = {
 } satisfies Record<string, Right>
 
 type RightName = keyof typeof rights
+
+/** Changes to what is posted already: for those who run the business. */
+const corrections = [
+  'erp:salesOrder:editSpot',
+  'erp:salesOrder:deleteSpotGoods',
+  'erp:salesOrder:deleteFuturesOrder',
+  'erp:salesOrder:editReturnOrder',
+  'erp:salesOrder:deleteReturnOrder',
+  'erp:purchaseOrder:editSpotGoods',
+  'erp:purchaseOrder:deleteSpotGoods',
+  'erp:purchaseOrder:editFutures',
+  'erp:purchaseOrder:deleteFutures',
+  'erp:purchaseOrder:editReturns',
+  'erp:purchaseOrder:deleteReturnOrder',
+  'erp:inventoryChange:forceSaveInventoryChange',
+  'erp:inventoryChange:deleteInventoryChange',
+]
 
 /** Employees with a part of the rights. Whoever is not listed runs the business and has them all. */
 const staff: Record<string, RightName[]> = {
@@ -149,4 +149,7 @@ export const menusOf = (userId: string): MenuNode[] =>
   }))
 
 /** The `authCodeSet` of a login. */
-export const codesOf = (userId: string) => rightsOf(userId).flatMap(({ codes }) => codes)
+export const codesOf = (userId: string) => [
+  ...rightsOf(userId).flatMap(({ codes }) => codes),
+  ...(userId in staff ? [] : corrections),
+]

@@ -1,5 +1,6 @@
 import type { Area } from '../sandbox.ts'
 import { serveCodes } from './codes.ts'
+import { serveColleagues } from './colleagues.ts'
 import { createCounter } from './desk.ts'
 import { serveGoods } from './goods.ts'
 import { serveMembers } from './members.ts'
@@ -21,6 +22,7 @@ export const erp: Area = (gateway, state) => {
     serveSales,
     servePurchases,
     serveReports,
+    serveColleagues,
   ])
     serve(counter)
 }

@@ -34,7 +34,7 @@ export const setSample = {
 /** Categories that each company trades in. Companies without an entry start with empty books. */
 export const traders: Record<string, string[]> = { 601: ['1'], 602: ['1', '2'], 603: ['1'], 604: ['1', '2'] }
 
-/** Name, short address, province, city. */
+/** Name, address, province, city. */
 export const storageSamples = [
   ['洋山深水港冷库', '同汇路冷链园区3号库', '上海市', '上海市'],
   ['天津港东疆冷库', '东疆保税港区海铁大道旁', '天津市', '天津市'],
@@ -64,7 +64,7 @@ export const supplierSamples: [string, string][] = [
   ['拉普拉塔河畔供应链', '崔颖'],
   ['澳牧源国际食品', '郭子昂'],
   ['潘帕斯牛肉代理行', '袁立群'],
-  ['东疆清关代理', '董海平'],
+  ['北纬牧场进口食品', '董海平'],
   ['长白云南岛肉业', '田小雨'],
 ]
 

@@ -1,19 +1,10 @@
 import dayjs from 'dayjs'
 import { people } from '../../people.ts'
 import { numberEntry, stamp, type Books, type Line, type Settlement, type Trade } from '../books.ts'
-import { BEEF } from '../codes.ts'
 import { dayOf, timeOf } from '../lists.ts'
 import { amountDueOf, leftOf } from '../stock.ts'
-import {
-  categorySamples,
-  containerOwners,
-  customerSamples,
-  goodsSamples,
-  setSample,
-  storageSamples,
-  supplierSamples,
-  traders,
-} from './catalog.ts'
+import { containerOwners, traders } from './catalog.ts'
+import { writeRegisters } from './registers.ts'
 
 /** How far back the books go, and after how many days everybody has paid. */
 const DAYS = 120
@@ -147,105 +138,3 @@ export function writeSampleTrade(books: Books, now: number) {
   sell(DAYS)
   sell(DAYS, { status: 10, memo: '客户待确认提货时间' })
 }
-
-/** Returns what each product costs on average. */
-function writeRegisters(books: Books, at: number, categories: string[]) {
-  const prices = new Map<string, number>()
-  for (const name of categorySamples) books.categories.push({ ...stamp(books, at), name })
-  for (const [storageName, addressDetail, addressProvince, addressCity] of storageSamples)
-    books.storages.push({
-      ...stamp(books, at),
-      storageName,
-      storageFullName: storageName,
-      storageCode: numberEntry(books, 'CK'),
-      addressProvince,
-      addressCity,
-      addressDetail,
-    })
-  books.accounts.push({
-    ...stamp(books, at),
-    accountName: '农业银行基本户',
-    accountCode: numberEntry(books, 'ZH'),
-    initAmount: 3_600_000,
-  })
-  customerSamples.forEach(([customerName, contactPersonName, category], index) =>
-    books.customers.push({
-      ...stamp(books, at),
-      customerName,
-      customerNo: numberEntry(books, 'KH'),
-      customerTelephone: `1390000${String(1201 + index * 37)}`,
-      contactPersonName,
-      customerCategory: books.categories[category + 1]!.id,
-      initialInfund: index % 4 === 0 ? 12_000 + index * 1500 : null,
-      address: [
-        { addressProvince: '上海市', addressCity: '上海市', addressDetail: `江杨北路${98 + index}号` },
-      ],
-      isActive: index === 9 ? 0 : 1,
-    }),
-  )
-  supplierSamples.forEach(([supplierName, contactPersonName], index) =>
-    books.suppliers.push({
-      ...stamp(books, at),
-      supplierName,
-      supplierNo: numberEntry(books, 'GYS'),
-      supplierTelephone: `1370000${String(2410 + index * 53)}`,
-      contactPersonName,
-      initialPayment: index === 0 ? 86_000 : null,
-      isActive: 1,
-    }),
-  )
-  const samples = goodsSamples.filter(([, , category]) => categories.includes(category))
-  samples.forEach(
-    ([goodsName, goodsEnName, goodsCategory, country, plantNo, standard, leanRatio, price], index) => {
-      const goods = {
-        ...stamp(books, at),
-        type: 0 as const,
-        goodsName,
-        goodsEnName,
-        goodsNo: numberEntry(books, 'SP'),
-        goodsCategory,
-        country,
-        plantNo,
-        standard,
-        leanRatio,
-        attachmentDtos: [],
-        initialWeight: index % 6 === 0 ? 1500 : null,
-        initialUnitAmount: index % 6 === 0 ? price : null,
-        onSale: 1 as const,
-      }
-      books.goods.push(goods)
-      prices.set(goods.id, price)
-    },
-  )
-  const parts = books.goods.filter(({ goodsName }) => goodsName in setSample.parts)
-  const set = {
-    ...stamp(books, at),
-    packageName: setSample.name,
-    packageNo: numberEntry(books, 'ZU'),
-    packageCategory: BEEF,
-    country: setSample.country,
-    attachmentDtos: [],
-    erpArchivesPackageGoodsVos: parts.map(({ id, goodsName, goodsNo, plantNo }) => ({
-      id,
-      goodsName,
-      goodsNo,
-      plantNo: plantNo ?? '',
-      countryDesc: '乌拉圭',
-      percent: setSample.parts[goodsName]!,
-    })),
-    onSale: 1 as const,
-  }
-  books.packages.push(set)
-  prices.set(set.id, setSample.price)
-  books.homepage = {
-    ...pickKey(stamp(books, at)),
-    moduleType1: '40',
-    moduleType2: '10',
-    moduleType3: '60',
-    moduleType4: '30',
-    moduleType5: '20',
-  }
-  return prices
-}
-
-const pickKey = ({ id, version }: { id: string; version: number }) => ({ id, version })
