@@ -1,5 +1,9 @@
 /** A length for inline styles: 750rpx span the phone's width. */
 export const rpx = (length: number) => `calc(${length} * var(--rpx))`
 
+/** A length as components are given it: "260rpx", any length of CSS, or a number of rpx. */
+export const cssLength = (length: string | number) =>
+  typeof length === 'number' ? rpx(length) : length.replace(/([\d.]+)rpx/g, 'calc($1 * var(--rpx))')
+
 /** The same length in CSS pixels, for scripts that measure. */
 export const rpxToPx = (length: number) => (length * Math.min(window.innerWidth, 480)) / 750

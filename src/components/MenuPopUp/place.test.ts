@@ -3,7 +3,7 @@ import { placeMenu } from './place'
 
 const screen = { width: 390, height: 844 }
 const list = { width: 130, height: 120 }
-const plus = { width: 24, height: 24 }
+const plus = { left: 350, width: 24, height: 24 }
 
 it.each([
   ['below its anchor', { ...plus, top: 60 }, {}, { direction: 'bottom', top: 94, right: 24 }],
@@ -17,9 +17,15 @@ it.each([
   ['above when it would be cut off', { ...plus, top: 691 }, {}, { direction: 'top', top: 557, right: 24 }],
   [
     'whole on the screen beside a wide anchor',
-    { width: 350, height: 40, top: 60 },
+    { left: 20, width: 350, height: 40, top: 60 },
     {},
     { direction: 'bottom', top: 110, right: 250 },
+  ],
+  [
+    'under an anchor at the left',
+    { left: 28, width: 50, height: 20, top: 60 },
+    {},
+    { direction: 'bottom', top: 90, right: 232 },
   ],
 ])('a menu opens %s', (_, anchor, offsets, place) => {
   expect(placeMenu(anchor, list, screen, offsets)).toEqual(place)

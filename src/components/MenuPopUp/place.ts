@@ -3,6 +3,7 @@ const DELETED_HEADER = 25
 
 interface Box {
   top: number
+  left: number
   height: number
   width: number
 }
@@ -15,16 +16,17 @@ interface Offsets {
 /** Where the list opens, in pixels of the screen: below its anchor when it fits there, else above it. */
 export function placeMenu(
   anchor: Box,
-  list: Omit<Box, 'top'>,
-  screen: Omit<Box, 'top'>,
+  list: { height: number; width: number },
+  screen: { height: number; width: number },
   { topHeight = 0, isDeleteStatus = false }: Offsets = {},
 ) {
   const top = anchor.top - topHeight - (isDeleteStatus ? DELETED_HEADER : 0)
   const isBelow = anchor.top + anchor.height + GAP + list.height <= screen.height
+  // As far from the edge as the anchor is wide; but never beside an anchor further left, nor over the left edge.
+  const right = Math.max(anchor.width, screen.width - anchor.left - list.width)
   return {
     direction: isBelow ? ('bottom' as const) : ('top' as const),
     top: isBelow ? top + anchor.height + GAP : Math.max(GAP, top - list.height - anchor.height + GAP),
-    // A wide anchor must not push the list over the left edge.
-    right: Math.max(GAP, Math.min(anchor.width, screen.width - list.width - GAP)),
+    right: Math.min(right, screen.width - list.width - GAP),
   }
 }
