@@ -4,6 +4,7 @@ import { dirname } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import sharp from 'sharp'
 import { icons } from './pictures/icons.ts'
+import { posters } from './pictures/login.ts'
 import { scenes } from './pictures/scenes.ts'
 
 const FOLDER = fileURLToPath(new URL('../public/static/', import.meta.url))
@@ -11,7 +12,7 @@ const FOLDER = fileURLToPath(new URL('../public/static/', import.meta.url))
 const DENSITY = 1.5
 
 const wanted = process.argv[2] ?? ''
-const pictures = Object.entries({ ...icons, ...scenes }).filter(([path]) => path.includes(wanted))
+const pictures = Object.entries({ ...icons, ...scenes, ...posters }).filter(([path]) => path.includes(wanted))
 
 for (const [path, { svg, width, height }] of pictures) {
   const file = FOLDER + (path.includes('.') ? path : `${path}.png`)

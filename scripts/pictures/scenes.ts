@@ -122,7 +122,7 @@ export const scenes: Record<string, Picture> = {
   'img/information/default-goods-img': picture(
     160,
     160,
-    `${rect(0, 0, 100, 100, MIST)}${steak(17, 18, 66)}${icon('snowflake-line', SKY, 72, 8, 18)}`,
+    `${rect(0, 0, 100, 100, MIST)}${steak(11, 14, 78)}${icon('snowflake-line', SKY, 72, 8, 18)}`,
     '0 0 100 100',
   ),
   'img/information/default-user-img': picture(160, 160, silhouette(LIGHT, '#8fb0f0'), '0 0 100 100'),
