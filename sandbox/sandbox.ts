@@ -2,6 +2,8 @@ import { connectCalls } from './calls/socket.ts'
 import { erp } from './erp/routes.ts'
 import { files } from './files/routes.ts'
 import { createGateway, type Gateway } from './http.ts'
+import { messaging } from './im/gateway.ts'
+import { connectIm } from './im/socket.ts'
 import { createState, type State } from './state.ts'
 import type { WebSocket } from 'ws'
 import { uac } from './uac/routes.ts'
@@ -9,10 +11,13 @@ import { uac } from './uac/routes.ts'
 /** What an area of the gateway adds: its routes, on the shared state. */
 export type Area = (gateway: Gateway, state: State) => void
 
-const areas: Area[] = [uac, erp, files]
+const areas: Area[] = [uac, erp, files, messaging]
 
 /** What speaks over a socket, by its path. */
-export const sockets: Record<string, (socket: WebSocket, state: State) => void> = { '/calls': connectCalls }
+export const sockets: Record<string, (socket: WebSocket, state: State) => void> = {
+  '/calls': connectCalls,
+  '/im': (socket, { im }) => connectIm(socket, im),
+}
 
 /** The gateway without a port: tests call `gateway.request(path)`. */
 export function createSandbox(now?: () => number) {

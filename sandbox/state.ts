@@ -1,11 +1,19 @@
 import { createCalls } from './calls/state.ts'
 import { createErp } from './erp/state.ts'
 import { createFiles } from './files/state.ts'
+import { createIm } from './im/create.ts'
 import { createUac } from './uac/state.ts'
 
 /** Everything that the sandbox remembers. One call makes a fresh one, so that each test starts from the same day. */
 export function createState(now: () => number = Date.now) {
-  return { now, uac: createUac(now), erp: createErp(now), files: createFiles(), calls: createCalls() }
+  return {
+    now,
+    uac: createUac(now),
+    erp: createErp(now),
+    files: createFiles(),
+    calls: createCalls(),
+    im: createIm(now),
+  }
 }
 
 export type State = ReturnType<typeof createState>

@@ -1,4 +1,4 @@
-import { GroupRole, TimCode, type TimGroupInfo } from '../../src/plugins/im/types.ts'
+import { GroupRole, TimCode, type TimAnswer, type TimGroupInfo } from '../../src/plugins/im/types.ts'
 import { closeGroupView, newChat, openGroupView, postMessage } from './chats.ts'
 import { done, refusal, type Handlers } from './operation.ts'
 import { tell, type Account, type Group, type ImState } from './state.ts'
@@ -106,7 +106,7 @@ function askToJoin(im: ImState, group: Group, userIds: string[]) {
 }
 
 /** A member brings others in. Where the managers decide, an ordinary member's guests wait for them. */
-export function inviteToGroup(im: ImState, inviter: string, groupId: string, userIds: string[]) {
+export function inviteToGroup(im: ImState, inviter: string, groupId: string, userIds: string[]): TimAnswer {
   const group = im.groups.get(groupId)
   if (!group?.members.has(inviter)) return noRight
   if (group.isDissolved) return dissolved

@@ -13,7 +13,8 @@ export function connectInMemory() {
     send(text) {
       if (isOpen) queueMicrotask(() => isOpen && tell(own === 0 ? 1 : 0, 'message', text))
     },
-    close: cut,
+    // What was said before still arrives.
+    close: () => queueMicrotask(cut),
     addEventListener(type: string, listener: Listener) {
       listeners[own].set(type, [...(listeners[own].get(type) ?? []), listener])
     },

@@ -60,7 +60,7 @@ export function connectIm(socket: Socket, im: ImState) {
   function login({ userId, userSig, device, isResume, epoch, seq }: Args<'login'>): Answer<'login'> {
     if (!userId || readSignature(im, userSig) !== userId) return refusal(TimCode.badSignature, '登录签名无效')
     const me = saveAccount(im, { userId })
-    if (isResume && epoch === im.epoch && me.device !== device) {
+    if (isResume && me.device && me.device !== device) {
       send({ kicked: true })
       return refusal(TimCode.kickedOffline, '账号已在其他设备登录')
     }

@@ -95,7 +95,6 @@ export interface ImState {
   messages: Map<string, Message>
   friendRequests: FriendRequest[]
   groupRequests: TimGroupApplication[]
-  media: Map<string, { type: string; bytes: Uint8Array<ArrayBuffer> }>
 }
 
 export function createImState(now: () => number): ImState {
@@ -109,7 +108,6 @@ export function createImState(now: () => number): ImState {
     messages: new Map(),
     friendRequests: [],
     groupRequests: [],
-    media: new Map(),
   }
 }
 

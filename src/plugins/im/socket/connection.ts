@@ -5,7 +5,7 @@ const ANSWER_MS = 15_000
 const SILENCE_MS = 20_000
 const LONGEST_PAUSE_MS = 30_000
 /** The service names its files without a host: each phone reaches it in its own way. */
-const MEDIA = '/im/media/'
+const FILES = '/(oss/files|im/samples)/'
 
 /** What a call that got no answer is told. */
 export const lost = { code: TimCode.noConnection, errMsg: '网络连接不可用' }
@@ -47,7 +47,10 @@ export function createConnection(hooks: ConnectionHooks) {
   let watch: ReturnType<typeof setInterval> | undefined
   let inbox: Promise<unknown> = Promise.resolve()
 
-  const read = (text: string) => JSON.parse(text.replaceAll(`"${MEDIA}`, `"${hooks.root}${MEDIA}`)) as Frame
+  const write = (request: object) =>
+    JSON.stringify(request).replaceAll(new RegExp(`"${hooks.root}(?=${FILES})`, 'g'), '"')
+  const read = (text: string) =>
+    JSON.parse(text.replaceAll(new RegExp(`"(?=${FILES})`, 'g'), `"${hooks.root}`)) as Frame
 
   function connect() {
     clearTimeout(retry)
@@ -62,7 +65,9 @@ export function createConnection(hooks: ConnectionHooks) {
     })
     opened.addEventListener('message', ({ data }) => {
       heardAt = Date.now()
-      inbox = inbox.then(() => opened === socket && take(read(String(data)))).catch(reportError)
+      inbox = inbox
+        .then(() => opened === socket && take(read(String(data))))
+        .catch(error => reportError(error))
     })
     opened.addEventListener('close', () => drop(opened))
   }
@@ -113,7 +118,7 @@ export function createConnection(hooks: ConnectionHooks) {
   function prepare(op: Operation, args: unknown, settle: Waiting['settle']): [id: number, call: Waiting] {
     const id = ++lastId
     const call: Waiting = {
-      text: JSON.stringify({ id, op, args }).replaceAll(hooks.root + MEDIA, MEDIA),
+      text: write({ id, op, args }),
       isSent: op === 'login',
       isRepeatable: /^(get|check|search|download|sendMessage|markRead)/.test(op),
       settle,

@@ -1,95 +1,87 @@
 /** The files of messages: loaded with the first one that the user sends. */
+import { keepTemporary, readFile } from '@/shell/files'
+import { PlatformRefusal } from '@/shell/refusal'
+import { uploadFile } from '@/shell/transfer'
+import type { ApiEnvelope } from '@/api/envelope'
 import { TimCode, type TimProgress } from '../types'
 import type { Draft } from './outbox'
 
 const THUMBNAIL_PX = 480
 
 export interface MediaFiles {
-  file: Blob
-  snapshot?: Blob
+  file: File
+  snapshot?: File
 }
 
 /** Brings a file to the service and answers its address. */
-export type Upload = (file: Blob, onProgress?: TimProgress) => Promise<string>
-
-const read = async (path: string) => (await fetch(path)).blob()
+export type Upload = (path: string, onProgress?: TimProgress) => Promise<string>
 
 async function readFiles({ imageElem, soundElem, videoElem }: Draft): Promise<MediaFiles> {
   const path = (imageElem ?? soundElem ?? videoElem)!.path
-  return { file: await read(path), ...(videoElem && { snapshot: await read(videoElem.snapshotPath) }) }
+  return {
+    file: await readFile(path),
+    ...(videoElem && { snapshot: await readFile(videoElem.snapshotPath) }),
+  }
 }
 
-/** The message with addresses at which this page can read its files. */
+/** The message with paths at which this run of the app can read its files. */
 function localPaths(
   { imageElem, soundElem, videoElem }: Draft,
   { file, snapshot }: MediaFiles,
 ): Partial<Draft> {
-  const path = URL.createObjectURL(file)
+  const path = keepTemporary(file)
   if (imageElem) return { imageElem: { ...imageElem, path } }
   if (soundElem) return { soundElem: { ...soundElem, path } }
-  return { videoElem: { ...videoElem!, path, snapshotPath: snapshot ? URL.createObjectURL(snapshot) : '' } }
+  return { videoElem: { ...videoElem!, path, snapshotPath: snapshot ? keepTemporary(snapshot) : '' } }
 }
 
-/** A picture small enough for a row of the chat, with the size of the full one; the full one when it can't be drawn. */
-async function shrink(file: Blob) {
-  try {
-    const picture = await createImageBitmap(file)
-    const { width, height } = picture
-    const scale = Math.min(1, THUMBNAIL_PX / Math.max(width, height))
-    const canvas = document.createElement('canvas')
-    canvas.width = Math.round(width * scale)
-    canvas.height = Math.round(height * scale)
-    canvas.getContext('2d')!.drawImage(picture, 0, 0, canvas.width, canvas.height)
-    const small = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.8))
-    return { size: { width, height }, small: scale < 1 && small ? small : file }
-  } catch {
-    return { size: {}, small: file }
-  }
+/** A picture small enough for a row of the chat, with the size of the full one; none when it can't be drawn. */
+async function shrink(file: File) {
+  const picture = await createImageBitmap(file).catch(() => undefined)
+  if (!picture) return { size: {} }
+  const { width, height } = picture
+  const scale = THUMBNAIL_PX / Math.max(width, height)
+  if (scale >= 1) return { size: { width, height } }
+  const canvas = document.createElement('canvas')
+  canvas.width = Math.round(width * scale)
+  canvas.height = Math.round(height * scale)
+  canvas.getContext('2d')!.drawImage(picture, 0, 0, canvas.width, canvas.height)
+  const small = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg', 0.8))
+  return { size: { width, height }, small: small && new File([small], 'small.jpg', { type: small.type }) }
 }
 
-export function createMedia(send: Upload) {
-  async function upload(
-    { imageElem, soundElem, videoElem }: Draft,
-    { file, snapshot }: MediaFiles,
-    onProgress?: TimProgress,
-  ): Promise<Partial<Draft>> {
-    if (imageElem) {
-      const { size, small } = await shrink(file)
-      const thumbnail = small === file ? undefined : await send(small)
-      const url = await send(file, onProgress)
-      const full = { url, ...size }
-      return {
-        imageElem: { ...imageElem, imageList: [full, full, thumbnail ? { ...size, url: thumbnail } : full] },
-      }
-    }
-    if (soundElem) return { soundElem: { ...soundElem, url: await send(file, onProgress) } }
-    const snapshotUrl = snapshot && (await send(snapshot))
-    return { videoElem: { ...videoElem!, snapshotUrl, url: await send(file, onProgress) } }
-  }
-  return { readFiles, localPaths, upload }
+async function uploadImage(file: File, send: Upload, onProgress?: TimProgress) {
+  const { size, small } = await shrink(file)
+  const thumbnail = small && { ...size, url: await send(keepTemporary(small)) }
+  const full = { ...size, url: await send(keepTemporary(file), onProgress) }
+  return [full, full, thumbnail ?? full]
 }
 
-export type Media = ReturnType<typeof createMedia>
+/** The elements of the message with the addresses that its readers need. */
+async function upload(
+  { imageElem, soundElem, videoElem }: Draft,
+  { file, snapshot }: MediaFiles,
+  send: Upload,
+  onProgress?: TimProgress,
+): Promise<Partial<Draft>> {
+  if (imageElem) return { imageElem: { ...imageElem, imageList: await uploadImage(file, send, onProgress) } }
+  const snapshotUrl = snapshot && (await send(keepTemporary(snapshot)))
+  const url = await send(keepTemporary(file), onProgress)
+  if (soundElem) return { soundElem: { ...soundElem, url } }
+  return { videoElem: { ...videoElem!, snapshotUrl, url } }
+}
 
-/** Uploads with a report of how far it is. */
+export const media = { readFiles, localPaths, upload }
+
 export const uploadTo =
-  (address: string, signature: string): Upload =>
-  (file, onProgress) =>
-    new Promise((resolve, reject) => {
-      const fail = (code: number, message: string) => reject(Object.assign(new Error(message), { code }))
-      const request = new XMLHttpRequest()
-      request.open('POST', address)
-      request.setRequestHeader('Authorization', `Bearer ${signature}`)
-      request.responseType = 'json'
-      request.upload.addEventListener('progress', ({ loaded, total }) =>
-        onProgress?.({ progress: Math.floor((loaded / total) * 100) }),
-      )
-      request.addEventListener('error', () => fail(TimCode.noConnection, '网络连接不可用'))
-      request.addEventListener('load', () => {
-        const { url } = (request.response ?? {}) as { url?: string }
-        if (request.status !== 200 || !url) return fail(TimCode.badMessage, '文件上传失败')
-        onProgress?.({ progress: 100 })
-        resolve(url)
-      })
-      request.send(file)
+  (address: string): Upload =>
+  async (path, onProgress) => {
+    const { statusCode, data } = await uploadFile(address, path, 'file', progress =>
+      onProgress?.({ progress }),
+    ).catch((error: PlatformRefusal) => {
+      throw Object.assign(error, { code: TimCode.noConnection })
     })
+    const answer = statusCode === 200 ? (JSON.parse(data) as ApiEnvelope<{ url: string }>) : undefined
+    if (answer?.code !== 200) throw new Error(answer?.message ?? '文件上传失败')
+    return answer.result.url
+  }

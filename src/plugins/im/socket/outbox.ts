@@ -8,7 +8,7 @@ import {
   type TimTarget,
 } from '../types'
 import type { Answer, Args, Outgoing } from './protocol'
-import type { Media, MediaFiles } from './media'
+import type { media as mediaModule, MediaFiles, Upload } from './media'
 import { conversationOf } from './phoneCopy'
 import type { Vault } from './vault'
 
@@ -28,14 +28,14 @@ interface OutboxHooks {
   vault: Vault
   send: (args: Args<'sendMessage'>) => Promise<Answer<'sendMessage'>>
   /** Reads the files, shrinks them and brings them to the service; loaded when somebody sends one. */
-  media: () => Promise<Media>
+  media: () => Promise<typeof mediaModule & { send: Upload }>
   onSettled: (pending: Pending, msg: TimMessage) => void
 }
 
 const hasFiles = ({ imageElem, soundElem, videoElem, forwardOf }: Draft) =>
   !forwardOf && !!(imageElem ?? soundElem ?? videoElem)
 
-export async function openOutbox({ vault, send, media, onSettled }: OutboxHooks) {
+export async function openOutbox({ vault, send: sendMessage, media, onSettled }: OutboxHooks) {
   // In the order in which they were written: their ids sort by time.
   const pending = new Map(
     (await vault.all<Pending>('outbox')).map(kept => [kept.message.createMessageId, kept]),
@@ -70,16 +70,16 @@ export async function openOutbox({ vault, send, media, onSettled }: OutboxHooks)
     underWay.add(createMessageId)
     try {
       if (hasFiles(item.message) && !item.isUploaded) {
-        const { readFiles, upload } = await media()
+        const { readFiles, upload, send } = await media()
         if (!item.files) {
           item.files = await readFiles(item.message)
           await keep(item)
         }
-        Object.assign(item.message, await upload(item.message, item.files, onProgress))
+        Object.assign(item.message, await upload(item.message, item.files, send, onProgress))
         item.isUploaded = true
         await keep(item)
       }
-      const answer = await send({ createMessageId, target: item.target, message: item.message })
+      const answer = await sendMessage({ createMessageId, target: item.target, message: item.message })
       // Without a connection it stays where it is, and goes out with the next one.
       if (answer.code !== TimCode.noConnection) settle(createMessageId, answer)
     } catch (error) {

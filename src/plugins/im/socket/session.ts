@@ -93,8 +93,8 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     vault,
     send: args => call('sendMessage', args, { isPatient: true }),
     async media() {
-      const { createMedia, uploadTo } = await import('./media')
-      return createMedia(service.upload ?? uploadTo(`${service.root}/im/media`, userSig))
+      const { media, uploadTo } = await import('./media')
+      return { ...media, send: service.upload ?? uploadTo(`${service.root}/oss/minio/upload`) }
     },
     onSettled({ message }, msg) {
       const { path, snapshotPath = '' } = { ...message.imageElem, ...message.soundElem, ...message.videoElem }

@@ -51,9 +51,13 @@ export async function openVault(userId: string): Promise<Vault> {
         console.warn('im: not kept on the phone', (error as Error).name)
       }
     },
-    async destroy() {
+    destroy() {
       db.close()
-      await deleteDB(name).catch(() => undefined)
+      // Another window may hold on to it for a moment; nobody waits for that.
+      return new Promise(resolve => {
+        const finish = () => resolve()
+        deleteDB(name, { blocked: finish }).then(finish, finish)
+      })
     },
   }
 }

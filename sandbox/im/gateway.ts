@@ -1,0 +1,98 @@
+import type { Friend, GroupInvitation, NewFriend, SourceInfo } from '../../src/api/uac/friend.ts'
+import { bodyOf, ok, refuse } from '../http.ts'
+import { SYSTEM_ACCOUNTS } from '../people.ts'
+import type { Area } from '../sandbox.ts'
+import type { State } from '../state.ts'
+import { areFriends, mayRequestAgain, requestFriend } from './friends.ts'
+import { inviteToGroup } from './groups.ts'
+import type { FriendRequest } from './state.ts'
+
+const STATUS = { pending: [1, '待验证'], accepted: [2, '已同意'], refused: [3, '已拒绝'] } as const
+
+function friendOf({ uac, im }: State, viewer: string, userId: string): Friend | undefined {
+  const person = uac.people.find(other => other.userId === userId)
+  if (!person?.nickName) return undefined
+  const company = uac.companies.find(({ groupId }) => groupId === person.groupId)
+  return {
+    friendId: userId,
+    userId,
+    nickName: person.nickName,
+    faceUrl: im.accounts.get(userId)?.profile.userAvatar ?? '',
+    groupName: company?.groupName ?? '',
+    groupPosition: person.groupPosition,
+    groupGrade: company?.groupGrade ?? 0,
+    groupGradeDesc: company?.groupGradeDesc ?? '',
+    isIdentification: person.isIdentification,
+    isSpecialGuest: false,
+    isOverThreeDay: mayRequestAgain(im, viewer, userId),
+  }
+}
+
+function newFriendOf(state: State, { from, to, status, source }: FriendRequest): NewFriend | undefined {
+  const friend = friendOf(state, to, from)
+  const [code, statusDesc] = STATUS[status]
+  return (
+    friend && {
+      ...friend,
+      status: code,
+      statusDesc,
+      source: Number(source.sourceType) || 0,
+      sourceValue: source.sourceValue ?? '',
+    }
+  )
+}
+
+const matches = (keyword: string, { nickName, groupName }: Friend) =>
+  nickName.includes(keyword) || groupName.includes(keyword)
+
+/** What the gateway and the messaging service know together: friends, requests and group members. */
+export const messaging: Area = (gateway, state) => {
+  const { im } = state
+
+  /** Everybody but the user and the system's accounts, friends or strangers. */
+  const findPeople = (userId: string, keyword: string, isFriend: boolean) =>
+    [...im.accounts.keys()]
+      .filter(id => id !== userId && !(id in SYSTEM_ACCOUNTS) && areFriends(im, userId, id) === isFriend)
+      .map(id => friendOf(state, userId, id))
+      .filter(friend => friend !== undefined)
+      .filter(friend => matches(keyword.trim(), friend))
+
+  gateway.post('/uac/addFriend', async c => {
+    const {
+      friendId = '',
+      sourceType,
+      sourceId,
+      sourceValue,
+    } = await bodyOf<{ friendId: string } & SourceInfo>(c)
+    const source = { sourceType, sourceId, sourceValue }
+    return ok(c, {
+      resultItem: [{ resultCode: requestFriend(im, c.var.userId, String(friendId), { source }) }],
+    })
+  })
+
+  gateway.get('/uac/getMyNewFriend', c => {
+    const { userId } = c.var
+    return ok(c, {
+      friendVOS: findPeople(userId, c.req.query('keyword') ?? '', true),
+      newFriendVOS: im.friendRequests
+        .filter(({ to }) => to === userId)
+        .map(request => newFriendOf(state, request))
+        .filter(friend => friend !== undefined),
+    })
+  })
+
+  gateway.get('/uac/queryNotFriendUser', c =>
+    ok(c, findPeople(c.var.userId, c.req.query('keywords') ?? '', false)),
+  )
+
+  gateway.get('/uac/queryUserFriend', c =>
+    ok(c, findPeople(c.var.userId, c.req.query('keywords') ?? '', true)),
+  )
+
+  gateway.post('/uac/user/addGroupMember', async c => {
+    const { groupId = '', memberList = [] } = await bodyOf<GroupInvitation>(c)
+    const ids = memberList.map(({ member_Account }) => String(member_Account))
+    const { code, errMsg = '' } = inviteToGroup(im, c.var.userId, groupId, ids)
+    return code === 0 ? ok(c, null) : refuse(c, errMsg)
+  })
+}

@@ -1,0 +1,68 @@
+/** Friends, friend requests, and bringing people into a group. */
+import { httpGet, httpPost } from '../http'
+
+/** A friend as the contact list draws him; `friendId` is his user id. */
+export interface Friend {
+  friendId: string
+  userId: string
+  nickName: string
+  faceUrl: string
+  groupName: string
+  groupPosition: string
+  groupGrade: number
+  groupGradeDesc: string
+  isIdentification: boolean
+  isSpecialGuest: boolean
+  /** Another request may be sent. */
+  isOverThreeDay: boolean
+}
+
+export interface NewFriend extends Friend {
+  /** 1 pending, 2 and 3 closed. */
+  status: number
+  statusDesc: string
+  /** What the request came from: 1 offer, 2 buy request, 3 job; 0 nothing. */
+  source: number
+  sourceValue: string
+}
+
+/** What the user was looking at when he asked. */
+export interface SourceInfo {
+  sourceType?: string | number
+  sourceId?: string | number
+  sourceValue?: string
+}
+
+export interface FriendRequestAnswer {
+  resultItem: { resultCode: number }[]
+}
+
+export const requestFriend = (friendId: string, extra: SourceInfo = {}) =>
+  httpPost<FriendRequestAnswer>('/uac/addFriend', { friendId, addSource: 'AddSource_Type_Android', ...extra })
+
+/** The friends whose name or company matches, all for an empty keyword, and the requests to the user. */
+export const listFriends = (keyword = '') =>
+  httpGet<{ friendVOS: Friend[]; newFriendVOS: NewFriend[] }>('/uac/getMyNewFriend', { keyword })
+
+export type FoundUser = Pick<
+  Friend,
+  'userId' | 'nickName' | 'faceUrl' | 'isIdentification' | 'isSpecialGuest' | 'groupPosition' | 'groupName'
+>
+
+export const findStrangers = (keywords: string) =>
+  httpGet<FoundUser[]>('/uac/queryNotFriendUser', { keywords })
+
+export const findFriends = (keywords: string) => httpGet<FoundUser[]>('/uac/queryUserFriend', { keywords })
+
+export interface GroupInvitation {
+  groupId: string
+  memberList: { member_Account: string }[]
+  silence: 0 | 1
+}
+
+export const addGroupMembers = (groupId: string, userIds: string[]) =>
+  httpPost('/uac/user/addGroupMember', {
+    groupId,
+    memberList: userIds.map(member_Account => ({ member_Account })),
+    silence: 0,
+  } satisfies GroupInvitation)

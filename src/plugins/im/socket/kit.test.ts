@@ -1,0 +1,247 @@
+import 'fake-indexeddb/auto'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { connectInMemory } from '../../../../sandbox/im/memorySocket'
+import { createIm } from '../../../../sandbox/im/create'
+import { makeFriends, requestFriend } from '../../../../sandbox/im/friends'
+import { signUser } from '../../../../sandbox/im/signature'
+import { connectIm } from '../../../../sandbox/im/socket'
+import type { TimKit, TimMessage, TimMessageEvent, TimSdkEvent } from '../types'
+import { createSocketKit } from './kit'
+
+const SHEN = '20001'
+const LIN = '20002'
+const MA = '20005'
+
+let im: ReturnType<typeof createIm>
+let clock = 1_750_000_000_000
+const phones: Phone[] = []
+
+interface Phone {
+  kit: TimKit
+  /** The text of everything that arrived, in order. */
+  heard: string[]
+  events: TimSdkEvent['type'][]
+  messages: TimMessageEvent[]
+  /** Loses the connection; while `isAway` no new one can be made. */
+  cut: (isAway?: boolean) => void
+  comeBack: () => void
+  /** The next thing that the service says is lost, and the connection with it. */
+  loseAnswer: () => void
+}
+
+const textOf = ({ textElem }: TimMessage) => (Array.isArray(textElem) ? textElem[0].msg : textElem?.msg)
+
+/** A phone of this user; `userId` signs in unless told otherwise. */
+async function openPhone(userId: string): Promise<Phone> {
+  let line: ReturnType<typeof connectInMemory> | undefined
+  let isAway = false
+  let isDeaf = false
+  const kit = createSocketKit({
+    root: 'http://sandbox',
+    open() {
+      const opened = (line = connectInMemory())
+      const { service } = opened
+      const send = (text: string) => (isDeaf ? opened.cut() : service.send(text))
+      if (isAway) opened.cut()
+      else connectIm({ ...service, send }, im)
+      isDeaf = false
+      return opened.phone
+    },
+    upload: async path => `http://sandbox/oss/files/${path.replace(/\W/g, '')}.jpg`,
+  })
+  const phone: Phone = {
+    kit,
+    heard: [],
+    events: [],
+    messages: [],
+    cut(away = false) {
+      isAway = away
+      line?.cut()
+    },
+    comeBack() {
+      isAway = false
+      dispatchEvent(new Event('online'))
+    },
+    loseAnswer: () => void (isDeaf = true),
+  }
+  phones.push(phone)
+  kit.onMessage(event => {
+    phone.messages.push(event)
+    if (event.type === 'onRecvNewMessage') phone.heard.push(textOf(event.msg) ?? '')
+  })
+  await kit.initSDK({ sdkAppID: 0, logLevel: 3 }, ({ type }) => phone.events.push(type))
+  await kit.login({ sdkAppID: 0, userId, userSig: signUser(im, userId) })
+  return phone
+}
+
+const say = ({ kit }: Phone, userId: string, textMsg: string) => kit.sendC2CTextMessage({ userId, textMsg })
+const read = async ({ kit }: Phone, userId: string, count = 30) =>
+  ((await kit.getC2CHistoryMessageList({ userId, count })).msgs ?? []).map(textOf)
+const unread = async ({ kit }: Phone) =>
+  ((await kit.getConversationList({ nextSeq: 0, count: 100 })).conversationList ?? []).map(
+    ({ showName, unreadCount }) => [showName, unreadCount],
+  )
+
+beforeEach(() => {
+  im = createIm(() => (clock += 10))
+  makeFriends(im, SHEN, LIN)
+  makeFriends(im, SHEN, MA)
+})
+
+afterEach(async () => {
+  for (const { kit } of phones.splice(0)) await kit.logout()
+})
+
+test('two people talk; what was read stays read', async () => {
+  const shen = await openPhone(SHEN)
+  const lin = await openPhone(LIN)
+  const sent = await say(shen, LIN, '洋山那两柜牛腱今天能放货吗')
+  expect(sent).toMatchObject({ code: 0, msg: { status: 2, isSelf: true, userId: LIN } })
+  await say(shen, LIN, '客户在催')
+  await vi.waitFor(() => expect(lin.heard).toEqual(['洋山那两柜牛腱今天能放货吗', '客户在催']))
+  expect(shen.heard).toEqual([])
+  expect(await unread(lin)).toEqual([['沈国梁', 2]])
+  await lin.kit.markC2CMessageAsRead({ userId: SHEN })
+  expect(await unread(lin)).toEqual([['沈国梁', 0]])
+  await vi.waitFor(() => expect(im.accounts.get(LIN)!.views.get(`c2c_${SHEN}`)!.readTo).toBe(2))
+  expect(await read(lin, SHEN)).toEqual(['客户在催', '洋山那两柜牛腱今天能放货吗'])
+})
+
+test('a lost connection comes back without a gap and without a double', async () => {
+  const shen = await openPhone(SHEN)
+  const lin = await openPhone(LIN)
+  await say(shen, LIN, '1')
+  lin.cut(true)
+  await say(shen, LIN, '2')
+  await say(shen, LIN, '3')
+  lin.comeBack()
+  await say(shen, LIN, '4')
+  await vi.waitFor(() => expect(lin.heard).toEqual(['1', '2', '3', '4']))
+  expect(await read(lin, SHEN)).toEqual(['4', '3', '2', '1'])
+})
+
+test('a message whose answer was lost is stored once', async () => {
+  const shen = await openPhone(SHEN)
+  const lin = await openPhone(LIN)
+  shen.loseAnswer()
+  expect(await say(shen, LIN, '合同已盖章')).toMatchObject({ code: 0 })
+  await vi.waitFor(() => expect(lin.heard).toEqual(['合同已盖章']))
+  expect(await read(shen, LIN)).toEqual(['合同已盖章'])
+})
+
+test('what waits to be sent survives a restart, in its order', async () => {
+  const shen = await openPhone(SHEN)
+  await say(shen, LIN, '早')
+  await read(shen, LIN)
+  shen.cut(true)
+  const picture = shen.kit.createImageMessage({ path: 'data:image/jpeg;base64,AAAA' })
+  void say(shen, LIN, '报价单')
+  void shen.kit.sendMessage({ createMessageId: picture.createMessageId, userId: LIN })
+  void say(shen, LIN, '52.5 一公斤')
+  await vi.waitFor(async () =>
+    expect(await read(shen, LIN)).toEqual(['52.5 一公斤', undefined, '报价单', '早']),
+  )
+  const { msgs } = await shen.kit.getC2CHistoryMessageList({ userId: LIN, count: 30 })
+  expect(msgs!.map(({ status }) => status)).toEqual([1, 1, 1, 2])
+  await new Promise(resolve => setTimeout(resolve, 50))
+  await shen.kit.unInitSDK()
+
+  const again = await openPhone(SHEN)
+  await vi.waitFor(() =>
+    expect(again.messages.filter(({ type }) => type === 'onMessageSent')).toHaveLength(3),
+  )
+  const lin = await openPhone(LIN)
+  expect((await read(lin, SHEN)).toSorted()).toEqual(['52.5 一公斤', '报价单', '早', undefined])
+  expect((await read(lin, SHEN)).filter(Boolean)).toEqual(['52.5 一公斤', '报价单', '早'])
+})
+
+test('the list and the last messages stand before the network answers', async () => {
+  const shen = await openPhone(SHEN)
+  await say(shen, LIN, '晚点聊')
+  await read(shen, LIN)
+  await shen.kit.unInitSDK()
+  const offline = createSocketKit({
+    root: '',
+    open() {
+      const line = connectInMemory()
+      line.cut()
+      return line.phone
+    },
+  })
+  await offline.login({ sdkAppID: 0, userId: SHEN, userSig: '' })
+  expect((await offline.getConversationList({ nextSeq: 0, count: 9 })).conversationList).toMatchObject([
+    { showName: '林晓燕', lastMessage: { textElem: { msg: '晚点聊' } } },
+  ])
+  const { msgs } = await offline.getC2CHistoryMessageList({ userId: LIN, count: 30 })
+  expect(msgs!.map(textOf)).toEqual(['晚点聊'])
+  // Whoever logs out leaves nothing for the next one.
+  await offline.logout()
+  expect((await indexedDB.databases()).filter(({ name }) => name === `im-${SHEN}`)).toEqual([])
+})
+
+test('a second phone puts the first offline, and the first stays there', async () => {
+  const first = await openPhone(SHEN)
+  // The second phone has a database of its own.
+  vi.stubGlobal('indexedDB', new (await import('fake-indexeddb')).IDBFactory())
+  const second = await openPhone(SHEN)
+  await vi.waitFor(() => expect(first.events.at(-1)).toBe('onKickedOffline'))
+  expect(first.kit.getLoginStatus().loginStatus).toBe(3)
+  first.comeBack()
+  await say(second, LIN, '换手机了')
+  expect(second.events).not.toContain('onKickedOffline')
+  expect(im.accounts.get(SHEN)!.sessions.size).toBe(1)
+})
+
+test('a phone that was pushed out while it had no connection does not push back', async () => {
+  const first = await openPhone(SHEN)
+  first.cut(true)
+  vi.stubGlobal('indexedDB', new (await import('fake-indexeddb')).IDBFactory())
+  const second = await openPhone(SHEN)
+  first.comeBack()
+  await vi.waitFor(() => expect(first.events.at(-1)).toBe('onKickedOffline'))
+  expect(second.events).not.toContain('onKickedOffline')
+})
+
+test('a forged signature opens nothing', async () => {
+  const kit = (await openPhone(SHEN)).kit
+  const [, ...rest] = signUser(im, SHEN).split('.')
+  const answer = await kit.login({ sdkAppID: 0, userId: MA, userSig: [MA, ...rest].join('.') })
+  expect(answer.code).toBe(6206)
+  expect(im.accounts.get(MA)!.sessions.size).toBe(0)
+})
+
+test('a friend request through the gateway becomes a friendship on both phones', async () => {
+  const lin = await openPhone(LIN)
+  const ma = await openPhone(MA)
+  const heard: string[] = []
+  ma.kit.onFriend(({ type }) => heard.push(type))
+  expect((await say(lin, MA, '您好')).code).toBe(20009)
+  expect(requestFriend(im, LIN, MA, { source: { sourceType: 1 } })).toBe(30539)
+  await vi.waitFor(() => expect(heard).toEqual(['onFriendApplicationListAdded']))
+  expect(await ma.kit.getFriendApplicationList()).toMatchObject({
+    unreadCount: 1,
+    friendList: [{ userId: LIN, type: 1, userName: '林晓燕' }],
+  })
+  expect(await ma.kit.acceptFriendApplication({ userId: LIN, type: 1 })).toEqual({ code: 0 })
+  const { list } = await lin.kit.checkFriend({ userIdList: [MA, SHEN, '20013'], checkType: 2 })
+  expect(list!.map(({ relationType }) => relationType)).toEqual([3, 3, 0])
+  expect((await say(lin, MA, '您好')).code).toBe(0)
+  await vi.waitFor(() => expect(ma.heard).toEqual(['您好']))
+})
+
+test('a revoked message is gone everywhere, and only for two minutes it can be', async () => {
+  const shen = await openPhone(SHEN)
+  const lin = await openPhone(LIN)
+  const { msg } = await say(shen, LIN, '发错了')
+  const { msg: old } = await say(shen, LIN, '早上好')
+  await read(lin, SHEN)
+  expect((await lin.kit.revokeMessage({ msgId: msg!.msgId })).code).not.toBe(0)
+  expect((await shen.kit.revokeMessage({ msgId: msg!.msgId })).code).toBe(0)
+  await vi.waitFor(() =>
+    expect(lin.messages.at(-1)).toMatchObject({ type: 'onRecvMessageRevoked', msgId: msg!.msgId }),
+  )
+  const { msgs } = await lin.kit.getC2CHistoryMessageList({ userId: SHEN, count: 30 })
+  expect(msgs!.map(({ status }) => status)).toEqual([2, 6])
+  clock += 121_000
+  expect((await shen.kit.revokeMessage({ msgId: old!.msgId })).code).toBe(20016)
+})
