@@ -18,11 +18,12 @@ export function serveColleagues({ post }: Counter) {
   post<BusinessUserQuery, BusinessUser[]>('/uac/queryBusiness', ({ colleagues }, { keyword, userId }) =>
     colleagues
       .filter(person => person.userId !== userId && matches(keyword, person.nickName, person.mobileNo))
-      .map(({ userId, nickName, mobileNo, groupPosition }) => ({
+      .map(({ userId, nickName, mobileNo, groupPosition, faceUrl }) => ({
         userId,
         nickName,
         mobileNo,
         roleName: groupPosition,
+        faceUrl,
       })),
   )
 }

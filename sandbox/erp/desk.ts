@@ -18,14 +18,16 @@ export class Refusal extends Error {
 export interface Desk {
   books: Books
   person: Person
-  colleagues: Person[]
+  colleagues: (Person & { faceUrl: string })[]
   now: number
 }
 
 function openDesk(state: State, userId: string): Desk {
   const person = state.uac.people.find(person => person.userId === userId)
   if (!person?.groupId) throw new Refusal('您还未加入组织')
-  const colleagues = state.uac.people.filter(({ groupId }) => groupId === person.groupId)
+  const colleagues = state.uac.people
+    .filter(({ groupId }) => groupId === person.groupId)
+    .map(other => ({ ...other, faceUrl: state.im.accounts.get(other.userId)?.profile.userAvatar ?? '' }))
   return { person, colleagues, books: state.erp.booksOf(person.groupId), now: state.now() }
 }
 
