@@ -18,6 +18,10 @@ export interface AppEvents {
   refreshChatUserInfo: void
   refreshContact: void
   refreshFriend: void
+  /** Brings a found message into view in its chat. */
+  RecordSearch: { msgId: string }
+  /** The new name of the group whose chat is open. */
+  changeChatName: string
 }
 
 export interface ChatTarget {

@@ -22,6 +22,8 @@ export interface PageWindow {
   screen: Component
   title: string
   isShown: boolean
+  /** Whether the buttons of the title bar are there. */
+  hasButtons: () => boolean
   /** How it comes and goes. */
   motion: 'slide' | 'fade' | 'rise' | 'still'
   channel: ReturnType<typeof createEvents<ChannelEvents>>
@@ -73,6 +75,7 @@ async function createPage(url: string, motion: PageWindow['motion']): Promise<Pa
     screen,
     title: entry.title ?? '',
     isShown: false,
+    hasButtons: () => true,
     motion: entry.overlay ? 'fade' : motion,
     channel: createEvents<ChannelEvents>(),
     hooks: { show: new Set(), hide: new Set(), back: new Set(), button: new Set() },

@@ -12,6 +12,8 @@ export function usePage() {
     query: page.query,
     path: page.entry.path,
     channel: page.channel,
+    /** The title bar's buttons are there while `isShown` answers true. */
+    showButtons: (isShown: () => boolean) => void (page.hasButtons = isShown),
     setTitle: (title: string) => void (page.title = title),
     isShown: () => page.isShown,
   }
