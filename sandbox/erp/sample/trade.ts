@@ -2,7 +2,7 @@ import dayjs from 'dayjs'
 import { people } from '../../people.ts'
 import { numberEntry, stamp, type Books, type Line, type Settlement, type Trade } from '../books.ts'
 import { dayOf, timeOf } from '../lists.ts'
-import { amountDueOf, leftOf } from '../stock.ts'
+import { amountDueOf } from '../stock.ts'
 import { containerOwners, traders } from './catalog.ts'
 import { writeRegisters } from './registers.ts'
 
@@ -32,6 +32,8 @@ export function writeSampleTrade(books: Books, now: number) {
   /** A moment of that day's business hours that has passed already. */
   const timeOn = (day: number) => Math.min(now, +start.add(day, 'day') + random.between(9, 17) * 3_600_000)
   const prices = writeRegisters(books, +start, categories)
+  /** What the containers still hold, cut by cut. */
+  const stock: { purchase: Trade; goodsId: string; cost: number; left: number }[] = []
 
   function write(
     rows: Trade[],
@@ -63,6 +65,7 @@ export function writeSampleTrade(books: Books, now: number) {
       updateTime: timeOf(at),
     })
     if (written.status === 30) settle(written, day)
+    return written
   }
 
   function settle(trade: Trade, day: number) {
@@ -88,7 +91,7 @@ export function writeSampleTrade(books: Books, now: number) {
       unitAmount: Number((prices.get(goodsId)! * random.between(0.95, 1.03)).toFixed(2)),
       draws: [],
     }))
-    write(books.purchases, day, {
+    const purchase = write(books.purchases, day, {
       partnerId: supplier.id,
       partnerName: supplier.supplierName,
       storageId: random.choose(books.storages.slice(1)).id,
@@ -99,23 +102,23 @@ export function writeSampleTrade(books: Books, now: number) {
         { feeType: '港杂费', fee: Math.round(random.between(15, 24)) * 100 },
       ],
     })
+    for (const { goodsId, weight, unitAmount } of lines)
+      stock.push({ purchase, goodsId, cost: unitAmount, left: weight })
   }
 
   /** One or two cuts out of one warehouse, each from a container that still holds some. */
   function sell(day: number, rest: Partial<Trade> = {}) {
-    const held = books.purchases.flatMap(purchase =>
-      purchase.lines
-        .map(({ goodsId, unitAmount }) => ({ purchase, goodsId, cost: Number(unitAmount) }))
-        .filter(({ goodsId }) => leftOf(books, purchase, goodsId) >= 500),
-    )
+    const held = stock.filter(({ left }) => left >= 500)
     if (!held.length) return
     const first = random.choose(held)
     const second = random.choose(
       held.filter(({ purchase }) => purchase.storageId === first.purchase.storageId),
     )
     const sources = second.goodsId === first.goodsId ? [first] : [first, second]
-    const lines = sources.map(({ purchase, goodsId, cost }): Line => {
-      const weight = Math.min(leftOf(books, purchase, goodsId), Math.round(random.between(20, 200)) * 25)
+    const lines = sources.map((source): Line => {
+      const { purchase, goodsId, cost, left } = source
+      const weight = Math.min(left, Math.round(random.between(20, 200)) * 25)
+      source.left -= weight
       const unitAmount = Number((cost * random.between(1.03, 1.09)).toFixed(1))
       return { goodsId, weight, unitAmount, draws: [{ purchaseId: purchase.id, weight }] }
     })
