@@ -6,6 +6,7 @@ import sharp from 'sharp'
 import { icons } from './pictures/icons.ts'
 import { posters } from './pictures/login.ts'
 import { scenes } from './pictures/scenes.ts'
+import { drawSpinner } from './pictures/spinner.ts'
 
 const FOLDER = fileURLToPath(new URL('../public/static/', import.meta.url))
 /** Pixels for one rpx: sharp on a phone that draws three pixels for one. */
@@ -25,4 +26,5 @@ for (const [path, { svg, width, height }] of pictures) {
   else drawing.flatten({ background: '#fff' }).jpeg({ quality: 80, mozjpeg: true })
   await drawing.toFile(file)
 }
+await drawSpinner().toFile(`${FOLDER}icon/chat/loading.gif`)
 console.log(`${pictures.length} pictures`)
