@@ -1,0 +1,85 @@
+/** Opens the call page for every call, and tells it what the calling service reports. */
+import type { TrtCall, TrtCallEvent } from '@/plugins/calling'
+import { emit, on, type CallParams } from '@/shell/events'
+import { navigateTo, windows } from '@/shell/navigation'
+import { getSystemInfo } from '@/shell/phone'
+import { buildRoute } from '@/shell/routes'
+import { useUserInfo } from '@/store/modules/userInfo'
+
+const ANSWER_MS = 30_000
+const VIDEO = 2
+
+let calls: TrtCall | undefined
+/** Of the latest call or invitation. */
+let calltype = 0
+let isOpening = false
+let unanswered: ReturnType<typeof setTimeout> | undefined
+
+async function openCall(call: CallParams) {
+  // The second tap of two quick ones.
+  if (isOpening && call.type === 1) return
+  isOpening = true
+  emit(call.listenType === 'onInvited' ? 'playCallInAudio' : 'playCallAudio')
+  calltype = call.calltype
+  const { type, user, group = '', listenType, chatType } = call
+  const query = { type, user: JSON.stringify([user].flat()), calltype, group, listenType, chatType }
+  try {
+    const { eventChannel } = await navigateTo(
+      buildRoute('/pages/common/conversation/conversation', query),
+      'rise',
+    )
+    if (chatType) waitForAnswer(() => windows.stack.some(({ channel }) => channel === eventChannel))
+  } catch (error) {
+    emit('stopCallAudio')
+    throw error
+  } finally {
+    isOpening = false
+  }
+}
+
+/** A call ends with its page, however that closes; another one may be under way by then. */
+function waitForAnswer(isOpen: () => boolean) {
+  clearTimeout(unanswered)
+  unanswered = setTimeout(() => {
+    if (!isOpen()) return
+    void calls?.hangup()
+    emit('stopCallAudio')
+    emit('cancelled', { calltype: VIDEO, isMine: true })
+  }, ANSWER_MS)
+}
+
+function takeInvitation(event: TrtCallEvent & { type: 'onInvited' }) {
+  const { userId: own } = useUserInfo()
+  emit('call', {
+    user: [...event.userIds.filter(id => id !== own), event.userId],
+    type: 0,
+    calltype: event.calltype,
+    group: event.groupId,
+    listenType: 'onInvited',
+  })
+  if (isAndroid()) void calls?.screenOn()
+}
+
+const isAndroid = () => getSystemInfo().platform === 'android'
+
+function takeEvent(event: TrtCallEvent) {
+  if (event.type === 'onInvited') return takeInvitation(event)
+  if (event.type === 'onUserEnter') {
+    emit('stopCallAudio')
+    clearTimeout(unanswered)
+    return emit('onUserEnter', { user: event.userId, calltype })
+  }
+  if (isAndroid()) void calls?.screenOff()
+  // The page drops the user first, and then decides whether anybody is left.
+  emit('onUserLeave', { calltype, userId: event.userId })
+  emit('cancelled', { calltype })
+}
+
+/** After each successful login; the listeners are there once. */
+export function startCallRouter(service: TrtCall) {
+  if (isAndroid()) void service.requestOverlay()
+  if (calls) return
+  calls = service
+  on('call', openCall)
+  service.addDelegate(takeEvent)
+}
