@@ -60,6 +60,10 @@ export const checkMobile = (mobile: string) =>
     gatewayPath`/uac/noAuth/mobileRegisterCheck/${mobile}`,
   )
 
+/** The code is good together with the device id that it was asked for with. */
+export const sendCode = (mobile: string, deviceId: number) =>
+  ajax('/uac/auth/code/sms', {}, { method: 'POST', params: { mobile }, headers: { deviceId } })
+
 export type Grant =
   | { grant_type: 'sms_code'; mobile: string; smsCode: string; invite_code?: string }
   | { grant_type: 'wx_openid'; openId: string }

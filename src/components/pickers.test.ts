@@ -1,0 +1,74 @@
+import { describe, expect, it } from 'vitest'
+import { pickerOptions } from './pickerOptions'
+import { chosenOf, positionOf } from './selectorRules'
+import { fold, isAmong, toggle, withKeys } from './tags'
+import { areSmallEnough } from './uploadRules'
+
+const MB = 1_048_576
+
+describe('selector', () => {
+  const plain = { label: '', value: '' }
+  const labelled = { label: 'label', value: 'value' }
+  it.each([
+    ['a number by its text', pickerOptions.timePeriod, 2, labelled, 1],
+    ['a text by its number', pickerOptions.timePeriod2, '2', labelled, 1],
+    ['no unknown value', pickerOptions.timePeriod, 9, labelled, -1],
+    ['plain texts', ['箱', '吨'], '吨', plain, 1],
+    ['plain options of the same kind only', [1, 2], '2', plain, -1],
+    ['whole records', [{ id: 1 }, { id: 2 }], { id: 2 }, plain, 1],
+  ])('finds %s', (_, options, chosen, fields, position) => {
+    expect(positionOf(options, chosen, fields)).toBe(position)
+  })
+
+  it.each([
+    [0, []],
+    ['', []],
+    [false, []],
+    ['2', ['2']],
+    [
+      [1, 2],
+      [1, 2],
+    ],
+  ])('takes %j as the choice %j', (value, chosen) => expect(chosenOf(value)).toEqual(chosen))
+})
+
+describe('tags', () => {
+  const tags = [1, 2, 3, 4, 5].map(id => ({ id }))
+  const keys = (list: { id: unknown }[]) => list.map(({ id }) => id)
+
+  it('folds only what does not fit, and gives the last cell to "more"', () => {
+    expect([fold(tags, 4).shown.length, fold(tags, 4).rest.length]).toEqual([3, 2])
+    expect([fold(tags, 5).shown.length, fold(tags, 5).rest.length]).toEqual([5, 0])
+  })
+
+  it('keeps the order of the taps, and never empties a single choice', () => {
+    const tap = (chosen: { id: unknown }[], position: number, isSingle = false) =>
+      toggle<{ id: unknown }>(chosen, tags[position]!, 'id', isSingle)
+    const several = tap(tap([], 2), 0)
+    expect(keys(several)).toEqual([3, 1])
+    expect(keys(tap(several, 2))).toEqual([1])
+    expect(keys(tap(tap([], 2, true), 2, true))).toEqual([3])
+    // A key of the other kind is another one's, though it shows as chosen.
+    expect(keys(tap([{ id: '1' }], 0))).toEqual(['1', 1])
+    expect(isAmong([{ id: '1' }], { id: 1 }, 'id')).toBe(true)
+  })
+
+  it('binds one key or several, in the order of the tags', () => {
+    expect(keys(withKeys(tags, ['3', 1], 'id'))).toEqual([1, 3])
+    expect(keys(withKeys(tags, 2, 'id'))).toEqual([2])
+    expect(withKeys(tags, '', 'id')).toEqual([])
+  })
+})
+
+describe('sizes of pictures', () => {
+  it.each([
+    ['each for itself', [2, 12, 3], undefined, [true, false, true]],
+    ['exactly the limit', [10], undefined, [true]],
+    ['the sum', [6, 5, 4], 0, [true, false, true]],
+    ['the sum with what is there', [5], 6 * MB, [false]],
+    ['the sum after a deletion', [9], 0, [true]],
+  ])('%s', (_, megabytes, used, accepted) => {
+    const sizes = megabytes.map(size => size * MB)
+    expect(areSmallEnough(sizes, 10, used)).toEqual(accepted)
+  })
+})
