@@ -51,7 +51,7 @@ test.each([
   [0, true, undefined],
   ['牛腱子', true, undefined],
 ])('a field holding %j', (name, passes, said) => {
-  feedback.notice = undefined
+  Object.assign(feedback, { notice: undefined })
   expect(vertify({ name }, [{ prop: 'name', placeholder: '请选择商品' }])).toBe(passes)
   expect(feedback.notice?.title).toBe(said)
 })

@@ -1,0 +1,41 @@
+import { parseArgs } from 'node:util'
+import buildApp, { builtApp } from '../../journeys/build.ts'
+import { appFiles } from '../../sandbox/appFiles.ts'
+import { serve } from '../../sandbox/serve.ts'
+import { measureLoads } from './loads.ts'
+import { measureStack } from './stack.ts'
+
+const { values } = parseArgs({ options: { runs: { type: 'string', default: '5' } } })
+
+type Row = [figure: string, value: number | null, unit: string, aim?: number]
+
+function print(title: string, rows: Row[]) {
+  console.log(`\n${title}`)
+  for (const [figure, value, unit, aim] of rows) {
+    const shown = value === null ? '–' : value.toFixed(value < 10 ? 1 : 0)
+    const isMissed = aim !== undefined && value !== null && value > aim
+    console.log(
+      `  ${figure.padEnd(34)}${shown.padStart(7)} ${unit}${aim ? `  (aim: ${aim})` : ''}${isMissed ? '  MISSED' : ''}`,
+    )
+  }
+}
+
+await buildApp()
+const sandbox = await serve(appFiles(builtApp), 0)
+try {
+  const [login] = await measureLoads([{ name: 'login', url: sandbox.url }], Number(values.runs))
+  print('Login page, first visit', [
+    ['JavaScript, compressed', login!.scriptKB, 'kB', 110],
+    ['CSS, compressed', login!.styleKB, 'kB'],
+    ['first paint', login!.firstPaint, 'references'],
+    ['first control that reacts', login!.firstControl, 'references', 1.3],
+  ])
+  const stack = await measureStack(sandbox.url)
+  print('Page stack', [
+    ['a page opened on top', stack.openMs, 'ms', 100],
+    ['back to the page below', stack.backMs, 'ms', 100],
+    ['memory after 200 pages', stack.heapGrowthMB, 'MB', 1],
+  ])
+} finally {
+  sandbox.close()
+}
