@@ -11,7 +11,7 @@ it('draws every glyph that a screen names', () => {
   )
   const unknown = sources.flatMap(file =>
     [...readFileSync(`src/${file}`, 'utf8').matchAll(GLYPH)]
-      .filter(([, name]) => !(name! in icons))
+      .filter(([, name]) => !Object.hasOwn(icons, name!))
       .map(([, name]) => `icon-${name} in ${file}`),
   )
   expect(unknown).toEqual([])
