@@ -1,0 +1,124 @@
+/**
+ * The choosers of the business tab. Each shows what is chosen already, opens its page and waits.
+ * The answer is what the user chose; undefined when he left, or chose nothing where one thing is asked for.
+ */
+import type { CustomerRow } from '@/api/erp/customer'
+import type { SalesOrderLine } from '@/api/erp/salesOrder'
+import type { AttachmentFile } from '@/api/erp/shared'
+import type { DrawScenes, SourceRow } from '@/api/erp/sourceDocuments'
+import type { StorageRow } from '@/api/erp/storage'
+import type { SupplierRow } from '@/api/erp/supplier'
+import type { BusinessUser, BusinessUserScope } from '@/api/uac/businessUsers'
+import { buildRoute, type QueryValue } from '@/shell/routes'
+import { setStorage } from '@/shell/storage'
+import { useArchives } from '@/store/modules/archives'
+import { chooseList } from '@/utils/choosers'
+
+type Query = Record<string, QueryValue>
+type Ids = string | string[] | null | undefined
+
+const PRODUCTS = '/pages/information/archives/product/index'
+const MEMBERS = '/pages/information/archives/member/index'
+const WAREHOUSES = '/pages/information/archives/warehouse/warehouse'
+const BUSINESS_USERS = '/pages/information/stock/invoice/components/salesmanList'
+const RECEIPTS = '/pages/common/associatedReceipts/associatedReceipts'
+const ATTACHMENTS = '/pages/common/attachment'
+
+/** Undefined when the user left. */
+async function choose<Answer>(chosen: Ids, path: string, query: Query): Promise<Answer | undefined> {
+  useArchives().setCheckedIds(chosen ?? null)
+  try {
+    return await chooseList<Answer>(buildRoute(path, query))
+  } catch (reason) {
+    if (reason === 'navigate back') return
+    throw reason
+  }
+}
+
+async function chooseOne<Row extends object>(chosen: Ids, path: string, query: Query, key: keyof Row) {
+  const row = await choose<Row | ''>(chosen, path, query)
+  return row && row[key] ? row : undefined
+}
+
+const customers = { type: 1, isCheckList: true, listType: 1, pageName: '选择客户' }
+const suppliers = { type: 2, isCheckList: true, listType: 2, pageName: '选择供应商' }
+const warehouses = { isCheck: true, pageName: '选择店仓' }
+
+export const chooseCustomer = (customerId?: string | null) =>
+  chooseOne<CustomerRow>(customerId, MEMBERS, { ...customers, isCheckbox: false }, 'customerId')
+
+/** For filters: an empty list clears them. */
+export const chooseCustomers = (customerIds: string[]) =>
+  choose<CustomerRow[]>(customerIds, MEMBERS, { ...customers, isCheckbox: true })
+
+export const chooseSupplier = (supplierId?: string | null) =>
+  chooseOne<SupplierRow>(supplierId, MEMBERS, { ...suppliers, isCheckbox: false }, 'id')
+
+export const chooseSuppliers = (supplierIds: string[]) =>
+  choose<SupplierRow[]>(supplierIds, MEMBERS, { ...suppliers, isCheckbox: true })
+
+export const chooseWarehouse = (storageId?: string | null) =>
+  chooseOne<StorageRow>(storageId, WAREHOUSES, warehouses, 'id')
+
+export const chooseWarehouses = (storageIds: string[]) =>
+  choose<StorageRow[]>(storageIds, WAREHOUSES, { ...warehouses, isCheckbox: true, isScreen: true })
+
+/** One warehouse, or a row with an empty id that stands for all. */
+export async function chooseWarehouseOrAll(storageId?: string | null): Promise<StorageRow | undefined> {
+  const row = await choose<Partial<StorageRow>>(storageId, WAREHOUSES, { ...warehouses, isScreen: true })
+  return row && { ...row, id: row.id ?? '', storageName: row.storageName ?? '全部店仓' }
+}
+
+export const chooseBusinessUser = (userId: string | null | undefined, scope?: BusinessUserScope) =>
+  chooseOne<BusinessUser>(userId, BUSINESS_USERS, { checkShow: true, type: scope }, 'userId')
+
+export const chooseBusinessUsers = (userIds: string[], scope?: BusinessUserScope) =>
+  choose<BusinessUser[]>(userIds, BUSINESS_USERS, { isCheckbox: true, checkShow: true, type: scope })
+
+/** A product and the documents that its kilograms are drawn from. */
+export interface ReceiptsResult {
+  goods: Omit<SalesOrderLine, 'changeWeight' | 'changeUnitAmount' | 'changeGoodsAmount'>
+  documents: SourceRow[]
+  /** Kilograms drawn in all. */
+  allInventory: string
+}
+
+/** What the sources of a document are looked up by. */
+export interface ReceiptsScope {
+  scenes: DrawScenes
+  storageId: string | null
+  customerId?: string | null
+  supplierId?: string | null
+}
+
+/** A product for a new line, and then its sources; `lineIds` are the products that the document holds already. */
+export function chooseProductWithReceipts(lineIds: string[], scope: ReceiptsScope) {
+  useArchives().setAssociatedUrl(buildRoute(RECEIPTS, { ...scope }))
+  return choose<ReceiptsResult>(lineIds, PRODUCTS, {
+    type: 1,
+    isCheckList: true,
+    listType: 3,
+    isCheckbox: false,
+    jumpUrl: true,
+    storageId: scope.storageId,
+    supplierId: scope.supplierId,
+    hideAdd: true,
+  })
+}
+
+/** The sources of a line that stands already. */
+export const chooseReceipts = (product: { id: string; isPackage: 0 | 1 }, scope: ReceiptsScope) =>
+  choose<ReceiptsResult>(null, RECEIPTS, { ...product, ...scope })
+
+/** What the attachment page shows; further fields travel with it and come back. */
+export interface AttachmentList {
+  name?: string
+  attachmentInfo: AttachmentFile[]
+  len?: number
+}
+
+/** Lets the user add and remove pictures; answers the whole record. */
+export function editAttachments<List extends AttachmentList>(list: List, fileLen = 9) {
+  setStorage('attachmentList', list)
+  return choose<List>(null, ATTACHMENTS, { type: 2, pageName: '上传附件', fileLen })
+}
