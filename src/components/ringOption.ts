@@ -1,0 +1,47 @@
+export interface ChartSlice {
+  name: string
+  value: number | string
+  [field: string]: unknown
+}
+
+export interface RingData {
+  chartData: ChartSlice[]
+  /** The total under the title, as it is to be read. */
+  subText?: string | number
+  mainText?: string
+  /** The series' name in the tooltip. */
+  name?: string
+}
+
+/** A long total is written smaller, so that it stays inside the ring. */
+const totalSize = (total: string) => Math.min(29, Math.floor(200 / total.length))
+
+/** A ring with its title inside and its legend below. */
+export const ringOption = ({ chartData, subText = '', mainText, name }: RingData) => ({
+  color: ['#5286EC', '#67bac5', '#56a95b', '#f3bb46', '#f07333', '#dc5042', '#C84EFF', '#ffb2b2'],
+  legend: { bottom: 8, icon: 'circle', itemWidth: 12 },
+  tooltip: { trigger: 'item', confine: true },
+  title: {
+    text: mainText,
+    subtext: String(subText),
+    left: 'center',
+    top: '25%',
+    textStyle: { fontSize: 12, color: '#8F92A1', align: 'center' },
+    subtextStyle: {
+      fontFamily: '微软雅黑',
+      fontSize: totalSize(String(subText)),
+      color: '#1E1F20',
+      fontWeight: 600,
+    },
+  },
+  series: [
+    {
+      type: 'pie',
+      name,
+      center: ['50%', '35%'],
+      radius: ['40%', '63%'],
+      label: { position: 'inside', formatter: '{d}%', color: '#fff', fontSize: 10 },
+      data: chartData,
+    },
+  ],
+})
