@@ -13,6 +13,8 @@ export function createUac(now: () => number) {
     sessions: [] as Session[],
     /** The last code sent to a number, with the device that asked for it. */
     smsCodes: new Map<string, { code: string; deviceId: string; sentAt: number }>(),
+    /** User ids by the open id of their WeChat account. */
+    wechatAccounts: new Map<string, string>(),
     startedAt: now(),
   }
 }

@@ -1,0 +1,69 @@
+import { randomUUID } from 'node:crypto'
+import type { TokenRecord } from '../../src/api/http.ts'
+import { signUser } from '../im/signature.ts'
+import { saveAccount } from '../im/state.ts'
+import type { Person } from '../people.ts'
+import type { State } from '../state.ts'
+import { findCodeFault } from './smsCodes.ts'
+
+/** A new user needs one of these. */
+const INVITE_CODES = new Set(['KS2024'])
+const NOT_BOUND = 9999100
+
+export function openSession({ uac, im }: State, userId: string): TokenRecord {
+  const tokens = { access_token: randomUUID(), refresh_token: randomUUID() }
+  uac.sessions.push({ userId, ...tokens })
+  return { ...tokens, userId, userSig: signUser(im, userId) }
+}
+
+export const findByMobile = ({ uac }: State, mobile: string) =>
+  uac.people.find(({ mobileNo }) => mobileNo === mobile)
+
+function register(state: State, mobileNo: string) {
+  const { people } = state.uac
+  const userId = String(Math.max(...people.map(person => Number(person.userId))) + 1)
+  const person: Person = {
+    userId,
+    mobileNo,
+    nickName: '',
+    groupId: '',
+    groupPosition: '',
+    tags: [],
+    goodsCategory: [],
+    addressProvince: '',
+    addressCity: '',
+    selfSignature: '',
+    isIdentification: false,
+    isFinishBootstrap: false,
+  }
+  people.push(person)
+  saveAccount(state.im, { userId })
+  return person
+}
+
+type Answer = { tokens: TokenRecord } | { message: string; code?: number }
+
+/** The token endpoint: by a phone number and its code, or by a WeChat account that is bound to a number. */
+export function grantTokens(state: State, grant: Record<string, string>, deviceId: string): Answer {
+  if (grant.grant_type === 'wx_openid') {
+    const userId = state.uac.wechatAccounts.get(grant.openId ?? '')
+    return userId
+      ? { tokens: openSession(state, userId) }
+      : { message: '该微信号未绑定手机号', code: NOT_BOUND }
+  }
+  if (grant.grant_type !== 'sms_code') return { message: '不支持的登录方式' }
+  const { mobile = '', smsCode = '', invite_code = '' } = grant
+  const person = findByMobile(state, mobile)
+  if (!person && !INVITE_CODES.has(invite_code.toUpperCase())) return { message: '邀请码不正确' }
+  const fault = findCodeFault(state, mobile, smsCode, deviceId)
+  if (fault) return { message: fault }
+  return { tokens: openSession(state, (person ?? register(state, mobile)).userId) }
+}
+
+/** Trades a session for a new one; the old tokens end. */
+export function renewSession(state: State, refreshToken: string) {
+  const { sessions } = state.uac
+  const place = sessions.findIndex(({ refresh_token }) => refreshToken && refresh_token === refreshToken)
+  const [session] = place < 0 ? [] : sessions.splice(place, 1)
+  return session && openSession(state, session.userId)
+}
