@@ -10,7 +10,7 @@ export async function chooseFiles(accept: string, source?: SourceType, isMultipl
     throw new PlatformRefusal('chooseFile:fail only after a tap')
   const input = document.createElement('input')
   Object.assign(input, { type: 'file', accept, multiple: isMultiple, hidden: true })
-  if (String(source ?? '') === 'camera') input.capture = 'environment'
+  if (String(source ?? '') === 'camera') input.setAttribute('capture', 'environment')
   document.body.append(input)
   return new Promise<File[]>((resolve, reject) => {
     input.addEventListener('change', () => resolve([...(input.files ?? [])]))

@@ -6,7 +6,7 @@ import { openDB, type IDBPDatabase } from 'idb'
 import { PlatformRefusal } from './refusal'
 import { onSessionEnd } from './sessionEnd'
 
-/** Start-up deletes it with the session, also when no screen has opened it in this run. */
+/** Start-up sees to it that it is deleted with the session. */
 const DATABASE = 'files'
 const STORE = 'saved'
 const SAVED = '_doc/'
@@ -31,9 +31,26 @@ const database = () =>
     terminated: () => (opened = undefined),
   }))
 
+const release = (address: string) => URL.revokeObjectURL(address.replace(/#.*/, ''))
+
+function releaseAll() {
+  for (const path of temporary.keys()) release(path)
+  for (const address of shown.values()) void address.then(release, () => undefined)
+  temporary.clear()
+  shown.clear()
+}
+
+let ending: unknown
+
+/** Registers with the first file, so that a screen that shows none need not load this. */
+function createAddress(file: File) {
+  ending ??= onSessionEnd(releaseAll)
+  return URL.createObjectURL(file)
+}
+
 /** The path of a temporary file; as it is an address too, `<img>` shows it at once. */
 export function keepTemporary(file: File) {
-  const path = `${URL.createObjectURL(file)}#.${extensionOf(file)}`
+  const path = `${createAddress(file)}#.${extensionOf(file)}`
   temporary.set(path, file)
   return path
 }
@@ -69,13 +86,11 @@ export async function readFile(path: string): Promise<File> {
 /** An address that `<img>`, `<video>` and `<audio>` show. */
 export async function fileUrl(path: string) {
   if (!path.startsWith(SAVED)) return path
-  const address = shown.get(path) ?? readFile(path).then(file => URL.createObjectURL(file))
+  const address = shown.get(path) ?? readFile(path).then(createAddress)
   shown.set(path, address)
   address.catch(() => shown.delete(path))
   return address
 }
-
-const release = (address: string) => URL.revokeObjectURL(address.replace(/#.*/, ''))
 
 export async function removeFile(path: string) {
   if (temporary.delete(path)) return release(path)
@@ -83,10 +98,3 @@ export async function removeFile(path: string) {
   shown.delete(path)
   await (await database()).delete(STORE, path)
 }
-
-onSessionEnd(() => {
-  for (const path of temporary.keys()) release(path)
-  for (const address of shown.values()) void address.then(release, () => undefined)
-  temporary.clear()
-  shown.clear()
-})

@@ -17,9 +17,8 @@ export function createPlayer(events: PlayerEvents = {}) {
 
   return {
     isPlaying: () => !audio.paused,
-    /** From the beginning. */
-    async play(path: string, isLooping = false) {
-      const address = path.startsWith('_doc/') ? await (await import('./files')).fileUrl(path) : path
+    /** From the beginning. The address of a saved file comes from `fileUrl`. */
+    async play(address: string, isLooping = false) {
       audio.src = address
       audio.loop = isLooping
       // What can't be played is told by the event; a ring before the first tap stays silent.

@@ -1,16 +1,18 @@
 import {
-  ALL_FORMATS,
   BlobSource,
   BufferTarget,
   Conversion,
   Input,
+  MP4,
   Mp4OutputFormat,
   Output,
+  QTFF,
   Quality,
+  WEBM,
 } from 'mediabunny'
 import { PlatformRefusal } from './refusal'
 
-const open = (file: File) => new Input({ source: new BlobSource(file), formats: ALL_FORMATS })
+const open = (file: File) => new Input({ source: new BlobSource(file), formats: [MP4, QTFF, WEBM] })
 
 const cannotRead = () => {
   throw new PlatformRefusal('chooseVideo:fail unknown format')
