@@ -1,0 +1,55 @@
+import type { CallType } from '@/plugins/calling'
+import type { Query } from '@/shell/routes'
+import { formateTime } from '@/utils/numbers'
+
+/** Invited: not answered by the user yet. Calling: not answered by anybody yet. */
+export type Stage = 'invited' | 'calling' | 'connected'
+
+export interface CallRecord {
+  calltype: CallType
+  /** Empty outside groups. */
+  group: string
+  /** The other participants; an invitation names the inviter last. */
+  others: string[]
+  stage: Stage
+}
+
+export function readCall({ type, user, calltype, group = '' }: Query): CallRecord {
+  let others: unknown
+  try {
+    others = JSON.parse(user ?? '')
+  } catch {
+    others = []
+  }
+  return {
+    calltype: calltype === '2' ? 2 : 1,
+    group,
+    others: Array.isArray(others) ? others.map(String) : [],
+    stage: type === '1' ? 'calling' : 'invited',
+  }
+}
+
+/** Whether the call is over for the user once somebody has left it. `others`: who remains. */
+export const isOverWithout = (
+  userId: string,
+  { stage, others }: Pick<CallRecord, 'stage' | 'others'>,
+  inviter = '',
+) => others.length === 0 || (stage === 'invited' && userId === inviter)
+
+/** The line under the name. */
+export function describeStage({ stage, calltype, group }: Omit<CallRecord, 'others'>) {
+  if (stage === 'connected') return ''
+  if (group) return stage === 'calling' ? '等待其他人加入通话' : '邀请你加入多人通话...'
+  if (stage === 'calling') return '等待对方接受邀请...'
+  return calltype === 2 ? '邀请你视频通话...' : '邀请你语音通话...'
+}
+
+/** The others' pictures, four to a page; the own one takes a place on the first. */
+export function cutPages(others: string[]) {
+  const pages = [others.slice(0, 3)]
+  for (let start = 3; start < others.length; start += 4) pages.push(others.slice(start, start + 4))
+  return pages
+}
+
+/** As short as it can be: 03:07, and 01:02:05 after an hour. */
+export const showClock = (seconds: number) => formateTime(seconds).replace(/^00:/, '')
