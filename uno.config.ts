@@ -48,9 +48,16 @@ function readHelpers(file: string): Rule[] {
   return [...blocks].map(([name, block]): Rule => [new RegExp(`^${name}$`), () => block])
 }
 
+/** A plain word is a class only where a template says so: a script's `page` or `price` is none. */
+function findClasses(source: string) {
+  const attributes = [...source.matchAll(/class="([^"]*)"/g)].join(' ')
+  return [source.match(/[\w-]+-[\w-]+/g), attributes.match(/\w+/g)].flatMap(words => words ?? [])
+}
+
 export default defineConfig({
   presets: [],
   rules: [...families, ...readHelpers('./src/styles/helpers.css')],
   configDeps: ['src/styles/helpers.css'],
-  content: { pipeline: { include: /\/src\/.*\.vue($|\?)/ } },
+  extractorDefault: { name: 'classes', extract: ({ code }) => findClasses(code) },
+  content: { pipeline: { include: /\/src\/.*\.vue$/ } },
 })

@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { fileURLToPath } from 'node:url'
 import svg2ttf from 'svg2ttf'
@@ -62,14 +62,22 @@ const FONT_STYLES = `@font-face {
 }
 `
 
+/** Leaves an unchanged file alone: every dev server on this machine watches it. */
+function keep(name: string, content: Uint8Array) {
+  const file = FOLDER + name
+  if (existsSync(file) && readFileSync(file).equals(content)) return
+  writeFileSync(`${file}.new`, content)
+  renameSync(`${file}.new`, file)
+}
+
 /** Makes `virtual:icons.css`: the icon font with its classes, drawn anew from the table at each start. */
 export function iconFont(): Plugin {
   let made: Promise<void> | undefined
   const make = async () => {
     const { font, classes } = drawFont()
     mkdirSync(FOLDER, { recursive: true })
-    writeFileSync(`${FOLDER}iconfont.woff2`, await compress(font))
-    writeFileSync(`${FOLDER}icons.css`, FONT_STYLES + classes)
+    keep('iconfont.woff2', await compress(font))
+    keep('icons.css', Buffer.from(FONT_STYLES + classes))
   }
   return {
     name: 'icon-font',
