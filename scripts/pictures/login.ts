@@ -43,11 +43,11 @@ const ship = `
   <path fill="none" stroke="#b9cff9" stroke-width="12" d="M120 690V430h170M120 430l60 60M120 520h50"/><path stroke="#b9cff9" stroke-width="5" d="M276 430v56"/>
   <clipPath id="sea"><path d="M60 690h630v170H60z"/></clipPath>
   <circle cx="375" cy="550" r="300" fill="${SEA}" clip-path="url(#sea)"/>
-  ${rect(598, 520, 62, 150, '#fff', 6)}${rect(586, 506, 86, 22, DEEP, 6)}${[546, 580, 614].map(y => rect(608, y, 42, 14, SEA, 3)).join('')}${rect(618, 460, 22, 46, ORANGE, 3)}
+  <path fill="#fff" stroke="#cddcfa" stroke-width="3" d="M598 520h62v150h-62z"/>${rect(586, 506, 86, 22, DEEP, 6)}${[546, 580, 614].map(y => rect(608, y, 42, 14, SEA, 3)).join('')}${rect(618, 460, 22, 46, ORANGE, 3)}
   ${cargo.map((row, level) => row.map((fill, place) => (fill ? container(176 + place * 82, 470 + level * 48, fill.replace('*', ''), fill.endsWith('*')) : '')).join('')).join('')}
   <path fill="${DEEP}" d="M96 662h594l-34 96a20 20 0 0 1-19 14H170a30 30 0 0 1-27-17z"/><path fill="${RED}" d="m131 730 12 25a30 30 0 0 0 27 17h467a20 20 0 0 0 19-14l10-28z"/>
   <path fill="none" stroke="#fff" stroke-width="6" stroke-linecap="round" d="M142 690h90"/>
-  <path fill="#6d9cf6" d="M104 770q34-20 68 0t68 0 68 0 68 0 68 0 68 0 68 0 66-2q-60 82-271 82T104 770z"/>
+  <path fill="#6d9cf6" d="M100 770q39-22 78 0t78 0 78 0 78 0 78 0 78 0 78 0q-64 82-273 82T100 770z"/>
   ${bubble(150, 300, 62, steak(102, 250, 96))}`
 
 const candles = [
