@@ -1,0 +1,63 @@
+import { expect, it } from 'vitest'
+import { ElemType, MessageStatus } from '@/plugins/im/types'
+import { quoteOf, textOf } from '@/utils/messages/text'
+import { createEcho, renewEcho, settleEcho, type Created } from './echo'
+
+const created: Created = {
+  msgId: '',
+  createMessageId: 'c1',
+  elemType: ElemType.text,
+  textElem: { msg: '有货' },
+  status: MessageStatus.sending,
+  time: 100,
+  sender: '1',
+  userName: '',
+  friendRemark: '',
+  userAvatar: '',
+  isSelf: true,
+}
+
+it('an echo is known by its own id, and belongs to the chat', () => {
+  expect(createEcho(created, { userId: '2' }, '沈国梁')).toEqual({
+    ...created,
+    msgId: 'c1',
+    userId: '2',
+    userName: '沈国梁',
+  })
+})
+
+it('a quote carries neither its own quote nor what the user calls its author', () => {
+  const first = createEcho(created, { groupId: 'g' }, '', { ...created, textElem: { msg: '多少钱' } })
+  const second = createEcho({ ...created, textElem: { msg: '好' } }, { groupId: 'g' }, '', {
+    ...first,
+    friendRemark: '老赖',
+    isMerge: true,
+  })
+  expect(textOf(second)).toBe('好')
+  const quote = quoteOf(second)!
+  expect(textOf(quote)).toBe('有货')
+  expect(quoteOf(quote)).toBeUndefined()
+  expect(quote).toMatchObject({ friendRemark: '' })
+  expect(quote).not.toHaveProperty('isMerge')
+})
+
+it('a sent picture goes on showing the file on this phone', () => {
+  const echo = { ...created, imageElem: { path: 'blob:1', imageList: [] } }
+  const record = {
+    ...created,
+    msgId: 'm1',
+    status: 2,
+    imageElem: { path: '', imageList: [{ url: 'http://a' }] },
+  }
+  expect(settleEcho(echo, record)).toEqual({
+    ...record,
+    imageElem: { path: 'blob:1', imageList: [{ url: 'http://a' }] },
+  })
+})
+
+it('a message that is sent again is a new one by time', () => {
+  expect(renewEcho({ ...created, status: MessageStatus.failed }, 5_000_900)).toEqual({
+    ...created,
+    time: 5000,
+  })
+})

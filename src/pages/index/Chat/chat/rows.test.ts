@@ -1,0 +1,115 @@
+import { describe, expect, it } from 'vitest'
+import { ElemType, MessageStatus, type TimMessage } from '@/plugins/im/types'
+import { addNewest, addOlder, joinNewest, removeRows, replaceRow, revokeRow } from './rows'
+
+/** `a1@20`: message a1 of sender a, 20 seconds after the start. */
+function message(text: string, rest: Partial<TimMessage> = {}): TimMessage {
+  const [msgId = '', time = '0'] = text.split('@')
+  return {
+    msgId,
+    sender: msgId.charAt(0),
+    time: Number(time),
+    elemType: ElemType.text,
+    status: MessageStatus.sent,
+    textElem: { msg: msgId },
+    userName: '',
+    friendRemark: '',
+    userAvatar: '',
+    isSelf: false,
+    ...rest,
+  }
+}
+const tip = (text: string) => message(text, { elemType: ElemType.groupTips })
+const list = (text: string) => text.split(' ').map(part => message(part))
+/** Newest first, as the service answers. */
+const page = (text: string) => list(text).toReversed()
+
+/** `+` continues the row before; `_` is followed by a continuation. */
+const draw = (rows: TimMessage[] | undefined) =>
+  rows?.map(row => (row.isMerge ? '+' : '') + row.msgId + (row.noPadding ? '_' : '')).join(' ')
+
+describe('rows that join', () => {
+  it.each<[string, TimMessage[], string]>([
+    ['30 seconds apart', page('a1@0 a2@30 a3@61'), 'a1_ +a2 a3'],
+    ['another sender', page('a1 b1 a2'), 'a1 b1 a2'],
+    ['a group tip, and what follows it', [message('a3'), tip('a2'), message('a1')], 'a1 a2 a3'],
+    [
+      'a deleted message between',
+      [message('a2'), message('b1', { isDeleted: true }), message('a1')],
+      'a1_ +a2',
+    ],
+  ])('%s', (_name, answered, drawn) => {
+    expect(draw(addOlder([], answered))).toBe(drawn)
+  })
+
+  it('a new message joins the newest row only', () => {
+    const rows = addOlder([], page('a1 b1'))
+    expect(draw(addNewest(rows, message('a2')))).toBe('a1 b1 a2')
+    expect(draw(addNewest(rows, message('b2')))).toBe('a1 b1_ +b2')
+    expect(draw(addNewest([], message('a1')))).toBe('a1')
+  })
+})
+
+describe('older pages', () => {
+  it('leave the rows as they are, and bring no doubles', () => {
+    const rows = addOlder([], page('a3 a4'))
+    const more = addOlder(rows, page('a1 a2 a3'))
+    expect(draw(more)).toBe('a1_ +a2 a3_ +a4')
+    expect(more.slice(2)).toEqual(rows)
+    expect(more[2]).toBe(rows[0])
+  })
+})
+
+describe('the life of an own message', () => {
+  const echo = message('e1', { createMessageId: 'e1', status: MessageStatus.sending })
+  const sent = message('a9', { createMessageId: 'e1' })
+
+  it('the record takes the place of its echo, with its marks', () => {
+    const rows = addNewest(addNewest(addNewest([], echo), message('e2')), message('b1'))
+    const after = replaceRow(rows, 'e1', sent)
+    expect(draw(after)).toBe('a9_ +e2 b1')
+    expect(after[0]!.status).toBe(MessageStatus.sent)
+  })
+
+  it('stands once, whichever way it comes', () => {
+    expect(draw(addNewest(addNewest([], echo), sent))).toBe('a9')
+    expect(draw(joinNewest([echo], [sent]))).toBe('a9')
+  })
+
+  it('an answer for a row that is gone changes nothing', () => {
+    const rows = list('a1')
+    expect(replaceRow(rows, 'e1', sent)).toBe(rows)
+  })
+})
+
+describe('removing and revoking', () => {
+  const rows = addOlder([], page('a1 a2 b1 a3 a4'))
+
+  it.each([
+    ['the first of a pair', ['a1'], 'a2 b1 a3_ +a4'],
+    ['the second of a pair', ['a2'], 'a1 b1 a3_ +a4'],
+    ['what stood between two', ['b1'], 'a1_ +a2_ +a3_ +a4'],
+    ['the newest', ['a4'], 'a1_ +a2 b1 a3'],
+    ['several', ['a1', 'a2', 'a3'], 'b1 a4'],
+    ['none that is loaded', ['x'], 'a1_ +a2 b1 a3_ +a4'],
+  ])('%s', (_name, ids, drawn) => expect(draw(removeRows(rows, ids))).toBe(drawn))
+
+  it('a revoked message is gone, and the next one shows its own name', () => {
+    const after = revokeRow(rows, 'a3')
+    expect(draw(after)).toBe('a1_ +a2 b1 a3 a4')
+    expect(after[3]).toMatchObject({ status: MessageStatus.revoked, elemType: ElemType.text })
+    expect(after[3]!.textElem).toBeUndefined()
+    expect(revokeRow(rows, 'x')).toBe(rows)
+  })
+})
+
+describe('after a lost connection', () => {
+  it.each<[string, string, string, string | undefined]>([
+    ['what was missed is added', 'a1 b1', 'a1 b1 a2 a3', 'a1 b1 a2_ +a3'],
+    ['also between rows that came live', 'a1 a9', 'a1 b1 b2 a9', 'a1 b1_ +b2 a9'],
+    ['an empty chat takes the page', '', 'a1 b1', 'a1 b1'],
+    ['too much was missed to join', 'a1', 'b1 b2', undefined],
+  ])('%s', (_name, rows, newest, drawn) => {
+    expect(draw(joinNewest(rows ? addOlder([], page(rows)) : [], page(newest)))).toBe(drawn)
+  })
+})

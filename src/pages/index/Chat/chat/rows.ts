@@ -1,0 +1,109 @@
+/**
+ * The rows of a chat, oldest first. Rows are never changed, only replaced: a row that stays the same record
+ * is not drawn again.
+ */
+import { ElemType, MessageStatus, type TimMessage } from '@/plugins/im/types'
+
+const MERGE_SECONDS = 30
+
+/** Stays the same while an own message turns from its echo into the service's record. */
+export const keyOf = ({ createMessageId, msgId }: TimMessage) => createMessageId || msgId
+
+/** A line in the middle of the chat that belongs to nobody. */
+export const isLine = ({ status, elemType, customElem }: TimMessage) =>
+  status === MessageStatus.revoked ||
+  elemType === ElemType.groupTips ||
+  (elemType === ElemType.custom && customElem?.customMsg === 'joinMember')
+
+/** Whether a row goes on where the one before it stopped: it then shows no portrait and no name. */
+const continues = (older: TimMessage | undefined, row: TimMessage) =>
+  !!older &&
+  older.sender === row.sender &&
+  !isLine(older) &&
+  !isLine(row) &&
+  Math.abs(row.time - older.time) <= MERGE_SECONDS
+
+/** Sets the marks of the rows from `start` on, and of the one before them. */
+function mark(rows: TimMessage[], start = 0, end = rows.length) {
+  for (let place = Math.max(0, start); place < end; place++) {
+    const row = rows[place]!
+    const older = rows[place - 1]
+    const isMerge = continues(older, row)
+    if (!!row.isMerge !== isMerge) rows[place] = { ...row, isMerge }
+    if (older && !!older.noPadding !== isMerge) rows[place - 1] = { ...older, noPadding: isMerge }
+  }
+  const last = rows[end - 1]
+  if (end === rows.length && last?.noPadding) rows[end - 1] = { ...last, noPadding: false }
+  return rows
+}
+
+/** Puts a page of the history, which comes newest first, before the rows. These stay as they are drawn. */
+export function addOlder(rows: TimMessage[], page: TimMessage[]) {
+  const known = new Set(rows.map(keyOf))
+  const older = page.filter(message => !message.isDeleted && !known.has(keyOf(message))).toReversed()
+  return [...mark(older), ...rows]
+}
+
+/** Adds a message at the newest end; one that is there already takes its new form. */
+export function addNewest(rows: TimMessage[], message: TimMessage) {
+  const key = keyOf(message)
+  if (rows.some(row => keyOf(row) === key)) return replaceRow(rows, key, message)
+  return mark([...rows, message], rows.length)
+}
+
+/** The echo's row takes the record of the service. */
+export function replaceRow(rows: TimMessage[], key: string, message: TimMessage) {
+  const place = rows.findLastIndex(row => keyOf(row) === key)
+  if (place < 0) return rows
+  const { isMerge, noPadding } = rows[place]!
+  return rows.with(place, { ...message, isMerge, noPadding })
+}
+
+const nothing = {
+  textElem: undefined,
+  imageElem: undefined,
+  soundElem: undefined,
+  videoElem: undefined,
+  customElem: undefined,
+}
+
+/** What the sender took back is gone from this phone, too. */
+export function revokeRow(rows: TimMessage[], msgId: string) {
+  const place = rows.findLastIndex(row => row.msgId === msgId)
+  if (place < 0) return rows
+  const revoked = { ...rows[place]!, ...nothing, status: MessageStatus.revoked }
+  return mark(rows.with(place, revoked), place, place + 2)
+}
+
+/** Rows that stood behind a removed one show their names anew. */
+export function removeRows(rows: TimMessage[], msgIds: string[]) {
+  const gone = new Set(msgIds)
+  const left: TimMessage[] = []
+  const reopened: number[] = []
+  for (const row of rows)
+    if (gone.has(row.msgId)) reopened.push(left.length)
+    else left.push(row)
+  for (const place of new Set(reopened)) mark(left, place, Math.min(left.length, place + 1))
+  return left
+}
+
+/**
+ * After a lost connection: the newest page again. What is missing here finds its place, what changed takes its
+ * new form. Nothing when the page does not reach back to the rows.
+ */
+export function joinNewest(rows: TimMessage[], page: TimMessage[]) {
+  const joined = [...rows]
+  let place = joined.length
+  let isJoined = !rows.length
+  for (const message of page) {
+    const key = keyOf(message)
+    const known = joined.findLastIndex(row => keyOf(row) === key)
+    if (known >= 0) {
+      const { isMerge, noPadding } = joined[known]!
+      joined[known] = { ...message, isMerge, noPadding }
+      place = known
+      isJoined = true
+    } else if (!message.isDeleted) joined.splice(place, 0, message)
+  }
+  return isJoined ? mark(joined, place + 1) : undefined
+}

@@ -1,0 +1,87 @@
+import { onUnmounted, ref, shallowRef } from 'vue'
+import { MessageStatus, timKit, type TimMessage } from '@/plugins/im'
+import { belongsTo, readHistory, type Conversation } from './conversation'
+import { settleEcho } from './echo'
+import { addNewest, addOlder, joinNewest, keyOf, replaceRow, revokeRow } from './rows'
+
+const FIRST_PAGE = 30
+const FURTHER_PAGE = 60
+const SEEK_PAGE = 200
+const RETRY_MS = 3000
+
+/** The rows of a chat: its history as far as it was read, and what happens meanwhile. */
+export function useMessages(conversation: Conversation, onReceived: () => void) {
+  const rows = shallowRef<TimMessage[]>([])
+  const isWhole = ref(false)
+  /** The oldest message read so far. */
+  let cursor: string | undefined
+  let reading: Promise<boolean> | undefined
+  let restingUntil = 0
+
+  async function readOlder(count: number) {
+    const { code, msgs } = await readHistory(conversation, count, cursor)
+    if (code !== 0 || !msgs) {
+      restingUntil = Date.now() + RETRY_MS
+      return false
+    }
+    isWhole.value = msgs.length < count
+    cursor = msgs.at(-1)?.msgId ?? cursor
+    rows.value = addOlder(rows.value, msgs)
+    return true
+  }
+
+  /** One page at a time; whether it came. */
+  function loadOlder(count = cursor ? FURTHER_PAGE : FIRST_PAGE) {
+    if (isWhole.value || Date.now() < restingUntil) return Promise.resolve(false)
+    return (reading ??= readOlder(count).finally(() => (reading = undefined)))
+  }
+
+  /** Reads back until the message is there. */
+  async function seek(msgId: string) {
+    const find = () => rows.value.find(row => row.msgId === msgId)
+    await reading
+    while (!find() && (await loadOlder(SEEK_PAGE)));
+    return find()
+  }
+
+  /** Closes the gap of a lost connection. */
+  async function refresh() {
+    await reading
+    restingUntil = 0
+    if (!cursor && !isWhole.value) return void loadOlder()
+    const { msgs } = await readHistory(conversation, FIRST_PAGE)
+    if (!msgs) return
+    const joined = joinNewest(rows.value, msgs)
+    if (joined) return void (rows.value = joined)
+    rows.value = addOlder([], msgs)
+    cursor = msgs.at(-1)?.msgId
+    isWhole.value = msgs.length < FIRST_PAGE
+  }
+
+  /** An own message went out, or was refused. */
+  function settle(key: string, record: TimMessage | undefined) {
+    const echo = rows.value.find(row => keyOf(row) === key)
+    if (!echo || echo.status === MessageStatus.sent) return
+    const settled = record ? settleEcho(echo, record) : { ...echo, status: MessageStatus.failed }
+    rows.value = replaceRow(rows.value, key, settled)
+  }
+
+  const endings = [
+    timKit.onMessage(event => {
+      if (event.type === 'onRecvMessageRevoked') rows.value = revokeRow(rows.value, event.msgId)
+      else if (event.type === 'onMessageSent') settle(event.createMessageId, event.msg)
+      else if (belongsTo(conversation, event.msg)) {
+        rows.value = addNewest(rows.value, event.msg)
+        onReceived()
+      }
+    }),
+    timKit.onConversation(event => {
+      if (event.type === 'onSyncServerFinish') void refresh()
+    }),
+  ]
+  onUnmounted(() => endings.forEach(end => end()))
+
+  return { rows, isWhole, loadOlder, seek, settle }
+}
+
+export type Messages = ReturnType<typeof useMessages>

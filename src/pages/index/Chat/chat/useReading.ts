@@ -1,0 +1,15 @@
+import { onUnmounted } from 'vue'
+import { onShow, usePage } from '@/shell/page'
+import { markAsRead, type Conversation } from './conversation'
+
+/** Marks the chat as read while the user has it before his eyes. */
+export function useReading(conversation: Conversation) {
+  const { isShown } = usePage()
+  const markRead = () => {
+    if (isShown() && !document.hidden) void markAsRead(conversation)
+  }
+  onShow(markRead)
+  document.addEventListener('visibilitychange', markRead)
+  onUnmounted(() => document.removeEventListener('visibilitychange', markRead))
+  return markRead
+}

@@ -1,0 +1,45 @@
+import { shallowRef } from 'vue'
+import { timKit, type TimMessage } from '@/plugins/im'
+import { showToast } from '@/shell/feedback'
+import { useUserInfo } from '@/store/modules/userInfo'
+import type { Conversation } from './conversation'
+import { reportUpload } from '../components/TuiMessage/ChatMessage/uploads'
+import { createEcho, renewEcho, type Created } from './echo'
+import { addNewest, keyOf, removeRows } from './rows'
+import type { Messages } from './useMessages'
+
+/** Own messages: they stand in the chat at once, and say when they could not be sent. */
+export function useSending({ target }: Conversation, { rows, settle }: Messages) {
+  /** The message that the next text quotes. */
+  const quote = shallowRef<TimMessage>()
+
+  async function deliver(createMessageId: string) {
+    const { code, msg, errMsg } = await timKit.sendMessage({ createMessageId, ...target }, ({ progress }) =>
+      reportUpload(createMessageId, progress),
+    )
+    reportUpload(createMessageId, 100)
+    settle(createMessageId, code === 0 ? msg : undefined)
+    if (code !== 0 && errMsg) showToast(errMsg, 1500, false)
+  }
+
+  function send(created: Created) {
+    const quoted = created.textElem ? quote.value : undefined
+    quote.value = undefined
+    const echo = createEcho(created, target, useUserInfo().nickName, quoted)
+    if (Array.isArray(echo.textElem))
+      timKit.appendElem({
+        createMessageId: created.createMessageId,
+        data: JSON.parse(echo.textElem[1].data) as object,
+      })
+    rows.value = addNewest(rows.value, echo)
+    return deliver(created.createMessageId)
+  }
+
+  /** The same message once more: the service takes it only once. */
+  function resend(message: TimMessage) {
+    rows.value = addNewest(removeRows(rows.value, [message.msgId]), renewEcho(message))
+    return deliver(keyOf(message))
+  }
+
+  return { quote, send, resend }
+}

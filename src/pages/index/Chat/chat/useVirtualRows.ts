@@ -1,0 +1,150 @@
+import { nextTick, onBeforeUnmount, onMounted, ref, shallowRef, watch, type Ref } from 'vue'
+import type { TimMessage } from '@/plugins/im/types'
+import { rowAt, stackRows } from './edges'
+import { keyOf } from './rows'
+
+const FIRST_GUESS_PX = 76
+/** What stands ready above and below the screen; it grows frame by frame, so that no frame draws much. */
+const NEAREST_PX = 80
+const FARTHEST_PX = 1000
+const GROWTH_PX = 160
+/** So close to the newest end the reader follows what arrives. */
+const AT_END_PX = 60
+const OLDER_AHEAD_ROWS = 40
+
+/**
+ * Draws only the rows around the screen. The scroller counts from its lower end (`column-reverse`), so that older
+ * pages and growing pictures above leave everything in place; changes below are made up for before they are painted.
+ */
+export function useVirtualRows(
+  scroller: Readonly<Ref<HTMLElement | null>>,
+  rows: () => TimMessage[],
+  needOlder: () => void,
+) {
+  const heights = new Map<string, number>()
+  let known = rows()
+  let edges = stackRows([])
+  let viewHeight = window.innerHeight
+  let viewWidth = 0
+  /** From the newest end to the lower edge of the screen. */
+  let distance = 0
+  let reach = NEAREST_PX
+  let frame = 0
+
+  const range = shallowRef({ start: 0, end: 0, above: 0, below: 0 })
+  const isAtNewest = ref(true)
+
+  function stack() {
+    let total = 0
+    for (const height of heights.values()) total += height
+    const guess = heights.size ? total / heights.size : FIRST_GUESS_PX
+    edges = stackRows(known.map(row => heights.get(keyOf(row)) ?? guess))
+  }
+
+  function draw() {
+    const start = rowAt(edges, distance + viewHeight + reach)
+    const end = Math.min(known.length, rowAt(edges, distance - reach) + 1)
+    const next = { start, end, above: edges[0]! - edges[start]!, below: edges[end]! }
+    const last = range.value
+    if (
+      next.start !== last.start ||
+      next.end !== last.end ||
+      next.above !== last.above ||
+      next.below !== last.below
+    )
+      range.value = next
+    if (start < OLDER_AHEAD_ROWS) needOlder()
+    if (reach < FARTHEST_PX && !frame) frame = requestAnimationFrame(grow)
+  }
+
+  function grow() {
+    frame = 0
+    reach = Math.min(FARTHEST_PX, reach + GROWTH_PX)
+    draw()
+  }
+
+  function moveTo(height: number) {
+    distance = Math.max(0, height)
+    isAtNewest.value = distance < AT_END_PX
+    reach = NEAREST_PX
+    draw()
+    void nextTick(() => {
+      if (scroller.value) scroller.value.scrollTop = -distance
+    })
+  }
+
+  /** Makes a change, and leaves the row in the middle of the screen where it is. */
+  function keepPlace(change: () => void) {
+    const place = rowAt(edges, distance + viewHeight / 2)
+    const anchor = known[place] && keyOf(known[place])
+    const before = edges[place + 1] ?? 0
+    change()
+    stack()
+    const after = isAtNewest.value ? -1 : known.findLastIndex(row => keyOf(row) === anchor)
+    const shift = after < 0 ? 0 : edges[after + 1]! - before
+    distance += shift
+    draw()
+    if (shift)
+      void nextTick(() => {
+        if (scroller.value) scroller.value.scrollTop -= shift
+      })
+  }
+
+  function onScroll() {
+    const next = -scroller.value!.scrollTop
+    if (Math.abs(next - distance) > viewHeight) reach = NEAREST_PX
+    distance = next
+    isAtNewest.value = distance < AT_END_PX
+    draw()
+  }
+
+  const observer = new ResizeObserver(entries => {
+    const changed = new Map<string, number>()
+    for (const { target, borderBoxSize } of entries) {
+      const height = borderBoxSize[0]!.blockSize
+      const { key } = (target as HTMLElement).dataset
+      if (key && height && heights.get(key) !== height) changed.set(key, height)
+    }
+    if (!changed.size) return
+    keepPlace(() => {
+      for (const [key, height] of changed) heights.set(key, height)
+    })
+  })
+
+  const viewObserver = new ResizeObserver(([entry]) => {
+    const { width, height } = entry!.contentRect
+    if (!height) return
+    if (viewWidth && width !== viewWidth) heights.clear()
+    viewWidth = width
+    viewHeight = height
+    keepPlace(() => undefined)
+  })
+
+  watch(rows, next => keepPlace(() => (known = next)))
+  stack()
+  draw()
+
+  onMounted(() => viewObserver.observe(scroller.value!))
+  onBeforeUnmount(() => {
+    cancelAnimationFrame(frame)
+    observer.disconnect()
+    viewObserver.disconnect()
+  })
+
+  return {
+    range,
+    isAtNewest,
+    onScroll,
+    /** A directive for each row's element. */
+    vMeasured: {
+      mounted: (element: HTMLElement) => observer.observe(element),
+      unmounted: (element: HTMLElement) => observer.unobserve(element),
+    },
+    scrollToNewest: () => moveTo(0),
+    /** Brings a row to the middle of the screen. */
+    scrollToRow(key: string) {
+      const place = known.findLastIndex(row => keyOf(row) === key)
+      if (place >= 0) moveTo((edges[place]! + edges[place + 1]! - viewHeight) / 2)
+    },
+  }
+}
