@@ -1,4 +1,3 @@
-import { bodyLimit } from 'hono/body-limit'
 import { ok, refuse } from '../http.ts'
 import type { Area } from '../sandbox.ts'
 import { phoneAnswers } from './phone.ts'
@@ -18,21 +17,16 @@ function readType(file: File) {
 }
 
 export const files: Area = (gateway, state) => {
-  const tooLarge = `文件不能超过${MOST_MB}M`
-
-  gateway.post(
-    '/oss/minio/upload',
-    bodyLimit({ maxSize: MOST_MB * 1024 * 1024, onError: c => refuse(c, tooLarge) }),
-    async c => {
-      const { file } = await c.req.parseBody().catch(() => ({ file: undefined }))
-      if (!(file instanceof File) || !file.size) return refuse(c, '请选择文件')
-      const media = readType(file)
-      if (!media) return refuse(c, '只能上传图片、视频和录音')
-      const bytes = new Uint8Array(await file.arrayBuffer())
-      const path = state.files.keep({ type: media.type, bytes }, media.ending)
-      return ok(c, { url: new URL(path, c.req.url).href, name: file.name, fileSize: file.size })
-    },
-  )
+  gateway.post('/oss/minio/upload', async c => {
+    const { file } = await c.req.parseBody().catch(() => ({ file: undefined }))
+    if (!(file instanceof File) || !file.size) return refuse(c, '请选择文件')
+    if (file.size > MOST_MB * 1024 * 1024) return refuse(c, `文件不能超过${MOST_MB}M`)
+    const media = readType(file)
+    if (!media) return refuse(c, '只能上传图片、视频和录音')
+    const bytes = new Uint8Array(await file.arrayBuffer())
+    const path = state.files.keep({ type: media.type, bytes }, media.ending)
+    return ok(c, { url: new URL(path, c.req.url).href, name: file.name, fileSize: file.size })
+  })
 
   gateway.get('/oss/files/:name', c => {
     const file = state.files.find(c.req.param('name'))
