@@ -4,6 +4,7 @@ import { files } from './files/routes.ts'
 import { createGateway, type Gateway } from './http.ts'
 import { messaging } from './im/gateway.ts'
 import { connectIm } from './im/socket.ts'
+import { addHost } from '../src/plugins/im/socket/files.ts'
 import { createState, type State } from './state.ts'
 import type { WebSocket } from 'ws'
 import { uac } from './uac/routes.ts'
@@ -32,6 +33,9 @@ export function createSandbox(now?: () => number) {
     if (!session && !isOpen && /^\/(uac|erp|info|social)\//.test(c.req.path))
       return c.json({ code: 401, message: '登录失效' }, 401)
     await next()
+    // Files are kept without a host: each phone reaches the sandbox at its own address.
+    if (c.res.headers.get('Content-Type')?.includes('json'))
+      c.res = new Response(addHost(await c.res.text(), new URL(c.req.url).origin), c.res)
   })
   for (const area of areas) area(gateway, state)
   return { gateway, state }

@@ -6,13 +6,14 @@ import { createUac } from './uac/state.ts'
 
 /** Everything that the sandbox remembers. One call makes a fresh one, so that each test starts from the same day. */
 export function createState(now: () => number = Date.now) {
+  const files = createFiles()
   return {
     now,
     uac: createUac(now),
     erp: createErp(now),
-    files: createFiles(),
+    files,
     calls: createCalls(),
-    im: createIm(now),
+    im: createIm(now, files),
   }
 }
 

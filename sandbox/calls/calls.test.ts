@@ -3,6 +3,7 @@ import type { WebSocket } from 'ws'
 import { createCalls } from '../../src/plugins/calling/webrtc/calls.ts'
 import type { TrtCallEvent } from '../../src/plugins/calling/types.ts'
 import type { CallSignalRecord } from '../../src/utils/messages/callRecord.ts'
+import { createQuietIm } from '../im/create.ts'
 import { createGroup } from '../im/groups.ts'
 import { connectInMemory } from '../im/memorySocket.ts'
 import { signUser } from '../im/signature.ts'
@@ -18,7 +19,7 @@ const GROUP = 'g1'
 
 beforeEach(() => {
   vi.useFakeTimers({ now: new Date('2024-05-20T10:00:00') })
-  state = createState()
+  state = { ...createState(), im: createQuietIm(Date.now) }
   const accounts = [ann, bob, cid].map(id => state.im.accounts.get(id)!)
   for (const { friends } of accounts) for (const { profile } of accounts) friends.set(profile.userId, '')
   createGroup(

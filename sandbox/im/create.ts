@@ -1,12 +1,36 @@
-import { people, SYSTEM_ACCOUNTS } from '../people.ts'
+import { createFiles } from '../files/state.ts'
+import { people, SERVICE_USER_ID, SYSTEM_ACCOUNTS } from '../people.ts'
+import { portraitOf } from '../portraits.ts'
+import { postMessage } from './chats.ts'
+import { greeting } from './samples/people.ts'
+import { playSamples } from './samples/play.ts'
 import { createImState, saveAccount, type ImState } from './state.ts'
 
+type Files = ReturnType<typeof createFiles>
+
 /** The messaging service on its first day: everybody has an account, and nobody has said a word. */
-export function createIm(now: () => number): ImState {
+export function createQuietIm(now: () => number, files: Files = createFiles()): ImState {
   const im = createImState(now)
-  for (const [userId, userName] of Object.entries(SYSTEM_ACCOUNTS))
-    saveAccount(im, { userId, userName, allowType: 2 })
-  for (const { userId, nickName, selfSignature } of people)
-    saveAccount(im, { userId, userName: nickName, selfSignature })
+  const addAccount = (userId: string, userName: string, rest = {}) => {
+    const portrait = portraitOf(userId)
+    const bytes = new TextEncoder().encode(portrait)
+    const userAvatar = portrait ? files.keep({ type: 'image/svg+xml', bytes }, 'svg') : ''
+    saveAccount(im, { userId, userName, userAvatar, ...rest })
+  }
+  for (const [userId, name] of Object.entries(SYSTEM_ACCOUNTS)) addAccount(userId, name, { allowType: 2 })
+  for (const { userId, nickName, selfSignature } of people) addAccount(userId, nickName, { selfSignature })
   return im
+}
+
+/** With some weeks of talk about beef. */
+export function createIm(now: () => number, files: Files): ImState {
+  const im = createQuietIm(now, files)
+  playSamples(im, files)
+  return im
+}
+
+/** For somebody who has just registered. */
+export function welcome(im: ImState, profile: Parameters<typeof saveAccount>[1]) {
+  saveAccount(im, profile)
+  postMessage(im, SERVICE_USER_ID, { userId: profile.userId }, { elemType: 1, textElem: { msg: greeting } })
 }

@@ -19,7 +19,7 @@ const LONGEST_PAGE = 200
 
 /** Only what was uploaded here: a picture's address must not lead the reader's phone to a stranger. */
 const isOwnMedia = (url: unknown): url is string =>
-  typeof url === 'string' && /^\/(oss\/files|im\/samples)\/[\w.-]+$/.test(url)
+  typeof url === 'string' && /^\/oss\/files\/[\w.-]+$/.test(url)
 const mediaUrl = (url: unknown) => (isOwnMedia(url) ? url : '')
 
 /** What a phone may say in a message; whatever else it sent along is dropped. */

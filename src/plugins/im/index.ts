@@ -31,11 +31,12 @@ onSessionEnd(() => timKit.logout())
 /** Every member of a group; the service answers in pages. */
 export async function getAllGroupMembers(
   groupId: string,
+  kit = timKit,
 ): Promise<{ code: number; errMsg?: string; members: TimGroupMember[] }> {
   const members: TimGroupMember[] = []
   let nextSeq = 0
   do {
-    const page = await timKit.getGroupMemberList({ groupId, filter: 0, nextSeq })
+    const page = await kit.getGroupMemberList({ groupId, filter: 0, nextSeq })
     if (page.code !== 0) return { code: page.code, errMsg: page.errMsg, members: [] }
     members.push(...(page.members ?? []))
     nextSeq = page.nextSeq ?? 0

@@ -1,11 +1,10 @@
 import { TimCode, type TimAnswer, type TimSdkEvent } from '../types'
+import { addHost, dropHost } from './files'
 import type { Answer, Args, Frame, Operation, Push, SignIn, Socket } from './protocol'
 
 const ANSWER_MS = 15_000
 const SILENCE_MS = 20_000
 const LONGEST_PAUSE_MS = 30_000
-/** The service names its files without a host: each phone reaches it in its own way. */
-const FILES = '/(oss/files|im/samples)/'
 
 /** What a call that got no answer is told. */
 export const lost = { code: TimCode.noConnection, errMsg: '网络连接不可用' }
@@ -47,11 +46,6 @@ export function createConnection(hooks: ConnectionHooks) {
   let watch: ReturnType<typeof setInterval> | undefined
   let inbox: Promise<unknown> = Promise.resolve()
 
-  const write = (request: object) =>
-    JSON.stringify(request).replaceAll(new RegExp(`"${hooks.root}(?=${FILES})`, 'g'), '"')
-  const read = (text: string) =>
-    JSON.parse(text.replaceAll(new RegExp(`"(?=${FILES})`, 'g'), `"${hooks.root}`)) as Frame
-
   function connect() {
     clearTimeout(retry)
     hooks.onEvent({ type: 'onConnecting' })
@@ -66,7 +60,7 @@ export function createConnection(hooks: ConnectionHooks) {
     opened.addEventListener('message', ({ data }) => {
       heardAt = Date.now()
       inbox = inbox
-        .then(() => opened === socket && take(read(String(data))))
+        .then(() => opened === socket && take(JSON.parse(addHost(String(data), hooks.root)) as Frame))
         .catch(error => reportError(error))
     })
     opened.addEventListener('close', () => drop(opened))
@@ -118,7 +112,7 @@ export function createConnection(hooks: ConnectionHooks) {
   function prepare(op: Operation, args: unknown, settle: Waiting['settle']): [id: number, call: Waiting] {
     const id = ++lastId
     const call: Waiting = {
-      text: write({ id, op, args }),
+      text: dropHost(JSON.stringify({ id, op, args }), hooks.root),
       isSent: op === 'login',
       isRepeatable: /^(get|check|search|download|sendMessage|markRead)/.test(op),
       settle,

@@ -1,95 +1,17 @@
-import 'fake-indexeddb/auto'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { connectInMemory } from '../../../../sandbox/im/memorySocket'
-import { createIm } from '../../../../sandbox/im/create'
 import { makeFriends, requestFriend } from '../../../../sandbox/im/friends'
 import { signUser } from '../../../../sandbox/im/signature'
-import { connectIm } from '../../../../sandbox/im/socket'
-import type { TimKit, TimMessage, TimMessageEvent, TimSdkEvent } from '../types'
 import { createSocketKit } from './kit'
+import { openPhone, read, say, textOf, unread, world } from './testPhones'
 
 const SHEN = '20001'
 const LIN = '20002'
 const MA = '20005'
 
-let im: ReturnType<typeof createIm>
-let clock = 1_750_000_000_000
-const phones: Phone[] = []
-
-interface Phone {
-  kit: TimKit
-  /** The text of everything that arrived, in order. */
-  heard: string[]
-  events: TimSdkEvent['type'][]
-  messages: TimMessageEvent[]
-  /** Loses the connection; while `isAway` no new one can be made. */
-  cut: (isAway?: boolean) => void
-  comeBack: () => void
-  /** The next thing that the service says is lost, and the connection with it. */
-  loseAnswer: () => void
-}
-
-const textOf = ({ textElem }: TimMessage) => (Array.isArray(textElem) ? textElem[0].msg : textElem?.msg)
-
-/** A phone of this user; `userId` signs in unless told otherwise. */
-async function openPhone(userId: string): Promise<Phone> {
-  let line: ReturnType<typeof connectInMemory> | undefined
-  let isAway = false
-  let isDeaf = false
-  const kit = createSocketKit({
-    root: 'http://sandbox',
-    open() {
-      const opened = (line = connectInMemory())
-      const { service } = opened
-      const send = (text: string) => (isDeaf ? opened.cut() : service.send(text))
-      if (isAway) opened.cut()
-      else connectIm({ ...service, send }, im)
-      isDeaf = false
-      return opened.phone
-    },
-    upload: async path => `http://sandbox/oss/files/${path.replace(/\W/g, '')}.jpg`,
-  })
-  const phone: Phone = {
-    kit,
-    heard: [],
-    events: [],
-    messages: [],
-    cut(away = false) {
-      isAway = away
-      line?.cut()
-    },
-    comeBack() {
-      isAway = false
-      dispatchEvent(new Event('online'))
-    },
-    loseAnswer: () => void (isDeaf = true),
-  }
-  phones.push(phone)
-  kit.onMessage(event => {
-    phone.messages.push(event)
-    if (event.type === 'onRecvNewMessage') phone.heard.push(textOf(event.msg) ?? '')
-  })
-  await kit.initSDK({ sdkAppID: 0, logLevel: 3 }, ({ type }) => phone.events.push(type))
-  await kit.login({ sdkAppID: 0, userId, userSig: signUser(im, userId) })
-  return phone
-}
-
-const say = ({ kit }: Phone, userId: string, textMsg: string) => kit.sendC2CTextMessage({ userId, textMsg })
-const read = async ({ kit }: Phone, userId: string, count = 30) =>
-  ((await kit.getC2CHistoryMessageList({ userId, count })).msgs ?? []).map(textOf)
-const unread = async ({ kit }: Phone) =>
-  ((await kit.getConversationList({ nextSeq: 0, count: 100 })).conversationList ?? []).map(
-    ({ showName, unreadCount }) => [showName, unreadCount],
-  )
-
 beforeEach(() => {
-  im = createIm(() => (clock += 10))
-  makeFriends(im, SHEN, LIN)
-  makeFriends(im, SHEN, MA)
-})
-
-afterEach(async () => {
-  for (const { kit } of phones.splice(0)) await kit.logout()
+  makeFriends(world.im, SHEN, LIN)
+  makeFriends(world.im, SHEN, MA)
 })
 
 test('two people talk; what was read stays read', async () => {
@@ -103,7 +25,7 @@ test('two people talk; what was read stays read', async () => {
   expect(await unread(lin)).toEqual([['沈国梁', 2]])
   await lin.kit.markC2CMessageAsRead({ userId: SHEN })
   expect(await unread(lin)).toEqual([['沈国梁', 0]])
-  await vi.waitFor(() => expect(im.accounts.get(LIN)!.views.get(`c2c_${SHEN}`)!.readTo).toBe(2))
+  await vi.waitFor(() => expect(world.im.accounts.get(LIN)!.views.get(`c2c_${SHEN}`)!.readTo).toBe(2))
   expect(await read(lin, SHEN)).toEqual(['客户在催', '洋山那两柜牛腱今天能放货吗'])
 })
 
@@ -189,7 +111,7 @@ test('a second phone puts the first offline, and the first stays there', async (
   first.comeBack()
   await say(second, LIN, '换手机了')
   expect(second.events).not.toContain('onKickedOffline')
-  expect(im.accounts.get(SHEN)!.sessions.size).toBe(1)
+  expect(world.im.accounts.get(SHEN)!.sessions.size).toBe(1)
 })
 
 test('a phone that was pushed out while it had no connection does not push back', async () => {
@@ -204,10 +126,10 @@ test('a phone that was pushed out while it had no connection does not push back'
 
 test('a forged signature opens nothing', async () => {
   const kit = (await openPhone(SHEN)).kit
-  const [, ...rest] = signUser(im, SHEN).split('.')
+  const [, ...rest] = signUser(world.im, SHEN).split('.')
   const answer = await kit.login({ sdkAppID: 0, userId: MA, userSig: [MA, ...rest].join('.') })
   expect(answer.code).toBe(6206)
-  expect(im.accounts.get(MA)!.sessions.size).toBe(0)
+  expect(world.im.accounts.get(MA)!.sessions.size).toBe(0)
 })
 
 test('a friend request through the gateway becomes a friendship on both phones', async () => {
@@ -216,7 +138,7 @@ test('a friend request through the gateway becomes a friendship on both phones',
   const heard: string[] = []
   ma.kit.onFriend(({ type }) => heard.push(type))
   expect((await say(lin, MA, '您好')).code).toBe(20009)
-  expect(requestFriend(im, LIN, MA, { source: { sourceType: 1 } })).toBe(30539)
+  expect(requestFriend(world.im, LIN, MA, { source: { sourceType: 1 } })).toBe(30539)
   await vi.waitFor(() => expect(heard).toEqual(['onFriendApplicationListAdded']))
   expect(await ma.kit.getFriendApplicationList()).toMatchObject({
     unreadCount: 1,
@@ -242,6 +164,6 @@ test('a revoked message is gone everywhere, and only for two minutes it can be',
   )
   const { msgs } = await lin.kit.getC2CHistoryMessageList({ userId: SHEN, count: 30 })
   expect(msgs!.map(({ status }) => status)).toEqual([2, 6])
-  clock += 121_000
+  world.clock += 121_000
   expect((await shen.kit.revokeMessage({ msgId: old!.msgId })).code).toBe(20016)
 })

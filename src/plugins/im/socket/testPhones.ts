@@ -1,0 +1,93 @@
+/** Phones and the service in one memory, for tests. */
+import 'fake-indexeddb/auto'
+import { afterEach, beforeEach } from 'vitest'
+import { createQuietIm } from '../../../../sandbox/im/create'
+import { connectInMemory } from '../../../../sandbox/im/memorySocket'
+import { signUser } from '../../../../sandbox/im/signature'
+import { connectIm } from '../../../../sandbox/im/socket'
+import type { ImState } from '../../../../sandbox/im/state'
+import type { TimKit, TimMessage, TimMessageEvent, TimSdkEvent } from '../types'
+import { createSocketKit } from './kit'
+
+export interface Phone {
+  kit: TimKit
+  /** The text of everything that arrived, in order. */
+  heard: string[]
+  events: TimSdkEvent['type'][]
+  messages: TimMessageEvent[]
+  /** Loses the connection; while `isAway` no new one can be made. */
+  cut: (isAway?: boolean) => void
+  comeBack: () => void
+  /** The next thing that the service says is lost, and the connection with it. */
+  loseAnswer: () => void
+}
+
+export const world = {} as { im: ImState; clock: number }
+const phones: Phone[] = []
+
+beforeEach(() => {
+  world.clock = 1_750_000_000_000
+  world.im = createQuietIm(() => (world.clock += 10))
+})
+
+afterEach(async () => {
+  for (const { kit } of phones.splice(0)) await kit.logout()
+})
+
+export const textOf = ({ textElem }: TimMessage) =>
+  Array.isArray(textElem) ? textElem[0].msg : textElem?.msg
+
+/** A phone on which this user signs in. */
+export async function openPhone(userId: string): Promise<Phone> {
+  let line: ReturnType<typeof connectInMemory> | undefined
+  let isAway = false
+  let isDeaf = false
+  const kit = createSocketKit({
+    root: 'http://sandbox',
+    open() {
+      const opened = (line = connectInMemory())
+      const { service } = opened
+      const send = (text: string) => (isDeaf ? opened.cut() : service.send(text))
+      if (isAway) opened.cut()
+      else connectIm({ ...service, send }, world.im)
+      isDeaf = false
+      return opened.phone
+    },
+    upload: async path => `http://sandbox/oss/files/${path.replace(/\W/g, '')}.jpg`,
+  })
+  const phone: Phone = {
+    kit,
+    heard: [],
+    events: [],
+    messages: [],
+    cut(away = false) {
+      isAway = away
+      line?.cut()
+    },
+    comeBack() {
+      isAway = false
+      dispatchEvent(new Event('online'))
+    },
+    loseAnswer: () => void (isDeaf = true),
+  }
+  phones.push(phone)
+  kit.onMessage(event => {
+    phone.messages.push(event)
+    if (event.type === 'onRecvNewMessage') phone.heard.push(textOf(event.msg) ?? '')
+  })
+  await kit.initSDK({ sdkAppID: 0, logLevel: 3 }, ({ type }) => phone.events.push(type))
+  await kit.login({ sdkAppID: 0, userId, userSig: signUser(world.im, userId) })
+  return phone
+}
+
+export const say = ({ kit }: Phone, userId: string, textMsg: string) =>
+  kit.sendC2CTextMessage({ userId, textMsg })
+
+/** What stands in a one-to-one chat, newest first. */
+export const read = async ({ kit }: Phone, userId: string, count = 30) =>
+  ((await kit.getC2CHistoryMessageList({ userId, count })).msgs ?? []).map(textOf)
+
+export const unread = async ({ kit }: Phone) =>
+  ((await kit.getConversationList({ nextSeq: 0, count: 100 })).conversationList ?? []).map(
+    ({ showName, unreadCount }) => [showName, unreadCount],
+  )
