@@ -6,7 +6,7 @@ import { builtApp } from './build.ts'
 
 export { expect }
 
-type Sandbox = Awaited<ReturnType<typeof serve>>
+export type Sandbox = Awaited<ReturnType<typeof serve>>
 
 /** Each journey has a sandbox of its own, on the same first day, and fails when a page reports an error. */
 export const test = base.extend<{ sandbox: Sandbox; errors: string[] }>({

@@ -1,0 +1,91 @@
+import type { Browser, Page } from '@playwright/test'
+import { createGroup } from '../sandbox/im/groups.ts'
+import { signUser } from '../sandbox/im/signature.ts'
+import { expect, openPhone, screen, test, type Sandbox } from './fixtures'
+
+const [SHEN, LIN, ZHOU] = ['20001', '20002', '20003'] as const
+
+const button = (page: Page, name: string) => screen(page).getByRole('button', { name, exact: true })
+const hangUp = (page: Page) => button(page, '挂断').click()
+
+/** A signed-in phone that can call the others. */
+async function open(page: Page, { state }: Sandbox, userId: string, to: string[], group = '') {
+  const query = { userId, userSig: signUser(state.im, userId), to: to.join(','), group }
+  await page.goto(`/#/pages/dev/call?${new URLSearchParams(query)}`)
+  await expect(screen(page)).toContainText('已登录')
+  return page
+}
+
+const openSecond = async (browser: Browser, sandbox: Sandbox, userId: string) =>
+  open(await openPhone(browser, sandbox), sandbox, userId, [SHEN])
+
+const expectNoCall = (page: Page) => expect(screen(page)).toHaveAttribute('data-route', '/pages/dev/call')
+
+/** The other's picture is there, and it moves. */
+async function expectMovingPicture(page: Page) {
+  const picture = screen(page).locator('.remote-view video')
+  await expect(picture).toHaveCSS('opacity', '1')
+  const readTime = () => picture.evaluate((video: HTMLVideoElement) => video.videoWidth && video.currentTime)
+  const before = await readTime()
+  await expect.poll(readTime).toBeGreaterThan(before)
+}
+
+test('two people see each other, and one hangs up', async ({ page: shen, browser, sandbox }) => {
+  await open(shen, sandbox, SHEN, [LIN])
+  const lin = await openSecond(browser, sandbox, LIN)
+
+  await button(shen, '视频通话').click()
+  await expect(screen(shen)).toContainText('林晓燕等待对方接受邀请...')
+  await expect(screen(lin)).toContainText('沈国梁邀请你视频通话...')
+  await button(lin, '接听').click()
+  await Promise.all([expectMovingPicture(shen), expectMovingPicture(lin)])
+  await expect(screen(shen)).toContainText(/00:0[1-9]/)
+  await button(lin, '静音').click()
+  await expect(button(lin, '静音')).toHaveText('静音已开')
+
+  await hangUp(lin)
+  await Promise.all([expectNoCall(shen), expectNoCall(lin)])
+})
+
+test('a call is refused, one is withdrawn, one is left with the back key', async ({
+  page: shen,
+  browser,
+  sandbox,
+}) => {
+  await open(shen, sandbox, SHEN, [LIN])
+  const lin = await openSecond(browser, sandbox, LIN)
+  const endings = [() => button(lin, '拒绝').click(), () => hangUp(shen), () => lin.goBack()]
+  for (const end of endings) {
+    await button(shen, '语音通话').click()
+    await expect(button(lin, '接听')).toBeVisible()
+    await end()
+    await Promise.all([expectNoCall(shen), expectNoCall(lin)])
+  }
+})
+
+test('a call that nobody answers ends after half a minute', async ({ page: shen, browser, sandbox }) => {
+  await shen.clock.install()
+  await open(shen, sandbox, SHEN, [LIN])
+  const lin = await openSecond(browser, sandbox, LIN)
+  await button(shen, '语音通话').click()
+  await expect(button(lin, '接听')).toBeVisible()
+  await shen.clock.runFor(29_000)
+  await expect(button(shen, '挂断')).toBeVisible()
+  await shen.clock.runFor(2000)
+  await Promise.all([expectNoCall(shen), expectNoCall(lin)])
+})
+
+test('the caller of a group gives up: nobody can answer any more', async ({
+  page: shen,
+  browser,
+  sandbox,
+}) => {
+  const members = [LIN, ZHOU].map(userId => ({ userId, role: 200 }))
+  createGroup(sandbox.state.im, SHEN, { groupId: 'buyers', groupName: '采购群' }, members)
+  await open(shen, sandbox, SHEN, [LIN, ZHOU], 'buyers')
+  const invited = [await openSecond(browser, sandbox, LIN), await openSecond(browser, sandbox, ZHOU)]
+  await button(shen, '语音通话').click()
+  for (const page of invited) await expect(screen(page)).toContainText('邀请你加入多人通话...')
+  await hangUp(shen)
+  await Promise.all([shen, ...invited].map(expectNoCall))
+})
