@@ -1,4 +1,4 @@
-import { computeAmountDue, computeFeeTotal } from '../../src/pages/information/documentRules/amounts.ts'
+import { computeAmountDue, computeFeeTotal } from '../../src/pages/information/documents/rules/amounts.ts'
 import type { Books, Line, Trade } from './books.ts'
 import { add, minus, sumOf, times } from './figures.ts'
 
