@@ -4,6 +4,7 @@ import { createCalls } from '../../src/plugins/calling/webrtc/calls.ts'
 import type { TrtCallEvent } from '../../src/plugins/calling/types.ts'
 import type { CallSignalRecord } from '../../src/utils/messages/callRecord.ts'
 import { createQuietIm } from '../im/create.ts'
+import { countUnread, viewOf } from '../im/chats.ts'
 import { createGroup } from '../im/groups.ts'
 import { connectInMemory } from '../im/memorySocket.ts'
 import { signUser } from '../im/signature.ts'
@@ -95,6 +96,12 @@ function readRecords(groupId = '') {
     })
 }
 
+/** How many messages the first one's friend has not read. */
+function countNews() {
+  const account = state.im.accounts.get(bob)!
+  return countUnread(account, viewOf(state.im, account, `c2c_${ann}`)!)
+}
+
 test('two people talk, and the chat tells how long', async () => {
   const [a, b] = [await openPhone(ann), await openPhone(bob)]
   expect(await a.call({ userId: bob, type: 2 })).toEqual({ code: 0 })
@@ -136,13 +143,15 @@ test.each<{
     },
     heard: [[], [`onCancel ${ann}`]],
   },
-])('a call that is $how', async ({ action, end, heard }) => {
+])('a call that is $how', async ({ how, action, end, heard }) => {
   const [a, b] = [await openPhone(ann), await openPhone(bob)]
   await a.call({ userId: bob, type: 1 })
   await b.hear()
   await end(a, b)
   expect([await a.hear(), await b.hear()]).toEqual(heard)
   expect(readRecords()).toEqual([{ sender: ann, action, call_type: 1 }])
+  // Who refused a call knows of it.
+  expect(countNews()).toBe(how === 'refused' ? 0 : 1)
   expect((await b.accept()).code).not.toBe(0)
   // Both are free again.
   expect(await b.call({ userId: ann, type: 1 })).toEqual({ code: 0 })

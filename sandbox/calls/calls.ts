@@ -82,6 +82,7 @@ function place(state: State, phone: Phone, order: Order & { is: 'call' }): TrtAn
     inviter,
     invitees,
     invitedAt: state.now(),
+    reached: new Set(),
     people: new Map([[inviter, { userId: inviter, phone }]]),
   }
   const free = invitees.filter(userId => !isBusy(state, userId))
@@ -108,6 +109,7 @@ function accept(state: State, phone: Phone, call: Call | undefined): TrtAnswer {
   const others = phonesOf(state, me).filter(other => other !== phone)
   me.phone = phone
   call.answeredAt ??= state.now()
+  call.reached.add(me.userId)
   for (const other of others)
     other.send({ is: 'event', callId: call.callId, event: { type: 'onCancel', userId: call.inviter } })
   for (const other of call.people.values())
@@ -121,8 +123,10 @@ function accept(state: State, phone: Phone, call: Call | undefined): TrtAnswer {
 function leave(state: State, phone: Phone, call: Call | undefined) {
   const me = call?.people.get(phone.userId)
   if (!call || !me) return
-  if (!me.phone) remove(state, call, me.userId, 'onReject')
-  else if (me.phone === phone)
+  if (!me.phone) {
+    call.reached.add(me.userId)
+    remove(state, call, me.userId, 'onReject')
+  } else if (me.phone === phone)
     remove(state, call, me.userId, call.answeredAt === undefined ? 'onCancel' : 'onUserLeave')
 }
 

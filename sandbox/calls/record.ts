@@ -1,7 +1,7 @@
 import type { TrtCallEvent } from '../../src/plugins/calling/types.ts'
 import { ElemType } from '../../src/plugins/im/types.ts'
 import type { CallSignalRecord } from '../../src/utils/messages/callRecord.ts'
-import { postMessage } from '../im/chats.ts'
+import { conversationOf, postMessage } from '../im/chats.ts'
 import type { State } from '../state.ts'
 import { RING_MS } from './calls.ts'
 import type { Call } from './state.ts'
@@ -19,7 +19,7 @@ function actionOf({ answeredAt, invitedAt }: Call, last: TrtCallEvent['type'], n
 
 /** One message for each call, from the person who called. */
 export function leaveRecord({ im, now }: State, call: Call, last: TrtCallEvent['type']) {
-  const { type, groupId, inviter, invitees, answeredAt } = call
+  const { type, groupId, inviter, invitees, answeredAt, reached } = call
   const record: CallSignalRecord & { inviter: string; inviteeList: string[] } = {
     businessID: 1,
     actionType: actionOf(call, last, now()),
@@ -32,8 +32,13 @@ export function leaveRecord({ im, now }: State, call: Call, last: TrtCallEvent['
       ...(answeredAt !== undefined && !groupId && { call_end: Math.floor((now() - answeredAt) / 1000) }),
     }),
   }
-  postMessage(im, inviter, groupId ? { groupId } : { userId: invitees[0]! }, {
+  const { chat, position } = postMessage(im, inviter, groupId ? { groupId } : { userId: invitees[0]! }, {
     elemType: ElemType.custom,
     customElem: { customMsg: JSON.stringify(record), extension: '' },
   })
+  // Only a missed call is news.
+  for (const userId of reached) {
+    const view = im.accounts.get(userId)?.views.get(conversationOf(chat, userId))
+    if (view?.readTo === position) view.readTo++
+  }
 }

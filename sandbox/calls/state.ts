@@ -32,6 +32,8 @@ export interface Call {
   invitedAt: number
   /** When the first one answered. */
   answeredAt?: number
+  /** Who has answered or refused. */
+  reached: Set<string>
   /** Who is in the call, or may still come. */
   people: Map<string, Person>
 }
