@@ -1,4 +1,4 @@
-import { createFiles } from '../files/state.ts'
+import type { createFiles } from '../files/state.ts'
 import { people, SERVICE_USER_ID, SYSTEM_ACCOUNTS } from '../people.ts'
 import { portraitOf } from '../portraits.ts'
 import { postMessage } from './chats.ts'
@@ -9,14 +9,15 @@ import { createImState, saveAccount, type ImState } from './state.ts'
 type Files = ReturnType<typeof createFiles>
 
 /** The messaging service on its first day: everybody has an account, and nobody has said a word. */
-export function createQuietIm(now: () => number, files: Files = createFiles()): ImState {
+export function createQuietIm(now: () => number): ImState {
   const im = createImState(now)
-  const addAccount = (userId: string, userName: string, rest = {}) => {
-    const portrait = portraitOf(userId)
-    const bytes = new TextEncoder().encode(portrait)
-    const userAvatar = portrait ? files.keep({ type: 'image/svg+xml', bytes }, 'svg') : ''
-    saveAccount(im, { userId, userName, userAvatar, ...rest })
-  }
+  const addAccount = (userId: string, userName: string, rest = {}) =>
+    saveAccount(im, {
+      userId,
+      userName,
+      userAvatar: portraitOf(userId) ? `/oss/portraits/users/${userId}` : '',
+      ...rest,
+    })
   for (const [userId, name] of Object.entries(SYSTEM_ACCOUNTS)) addAccount(userId, name, { allowType: 2 })
   for (const { userId, nickName, selfSignature } of people) addAccount(userId, nickName, { selfSignature })
   return im
@@ -24,7 +25,7 @@ export function createQuietIm(now: () => number, files: Files = createFiles()): 
 
 /** With some weeks of talk about beef. */
 export function createIm(now: () => number, files: Files): ImState {
-  const im = createQuietIm(now, files)
+  const im = createQuietIm(now)
   playSamples(im, files)
   return im
 }

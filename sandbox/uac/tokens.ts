@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { TokenRecord } from '../../src/api/http.ts'
+import { welcome } from '../im/create.ts'
 import { signUser } from '../im/signature.ts'
-import { saveAccount } from '../im/state.ts'
 import type { Person } from '../people.ts'
 import type { State } from '../state.ts'
 import { findCodeFault } from './smsCodes.ts'
@@ -37,7 +37,7 @@ function register(state: State, mobileNo: string) {
     isFinishBootstrap: false,
   }
   people.push(person)
-  saveAccount(state.im, { userId })
+  welcome(state.im, { userId })
   return person
 }
 

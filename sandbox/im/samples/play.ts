@@ -126,7 +126,7 @@ export function playSamples(im: ImState, files: Files) {
     unread: Object.fromEntries(traders.map(userId => [userId, 12])),
   })
 
-  for (const userId of traders) {
+  for (const { userId } of people) {
     const { chat } = viewOf(im, im.accounts.get(userId)!, `c2c_${SERVICE_USER_ID}`)!
     play(chat, { talks: [{ when: [24, '10:00'], lines: [[SERVICE_USER_ID, greeting]] }] })
     open(chat, [userId], 1)

@@ -14,9 +14,9 @@ const LOGIN_FAILED = '即时通讯登录超时,请重新登录'
 
 /** The environment for which the service was started. */
 let startedFor = ''
-let start: Promise<unknown> = Promise.resolve()
+let start: Promise<unknown> | undefined
 
-/** Starts the messaging service; logins wait for it. `onReady` runs whenever it is ready for one. */
+/** Starts the messaging service; a login waits for it, and starts it when nobody has. `onReady` runs whenever it is ready for one. */
 export function initTim(onReady?: () => void) {
   start = startService(onReady)
   return start
@@ -40,7 +40,7 @@ async function onServiceEvent(type: TimSdkEvent['type']) {
 }
 
 async function loginToMessages(userId: string, userSig: string) {
-  await start
+  await (start ?? initTim())
   const { SDKAPPID, PUSH_IOS, PUSH_ANDROID, EXPIRETIME } = getConfig()
   const { code } = await timKit.login({
     sdkAppID: SDKAPPID,
