@@ -1,11 +1,37 @@
 /** What happens once when the app starts. */
-import { reLaunch } from '@/shell/navigation'
+import { keepSessionWith } from '@/api/http'
+import { on } from '@/shell/events'
+import { openLogin, reLaunch } from '@/shell/navigation'
+import { useChat } from '@/store/modules/chat'
 import { useUserInfo } from '@/store/modules/userInfo'
 import { getItem } from '@/utils/storage'
 
+const loadSession = () => import('@/pages/login/utils/login')
+
+const isSignedIn = () => ['access_token', 'userId', 'userSig'].every(key => getItem(key))
+
+/** What nobody needs before the first page stands. */
+async function installListeners() {
+  const [{ installRingTone }, { initAndroidPermission }, { createPushEventListener }] = await Promise.all([
+    import('@/libs/tim/ringTone'),
+    import('@/hooks/usePremission'),
+    import('@/utils/push'),
+  ])
+  installRingTone()
+  createPushEventListener()
+  initAndroidPermission()
+}
+
 export async function launch() {
+  on('goChat', params => useChat().goChat(params))
+  keepSessionWith({
+    keepTokens: tokens => useUserInfo().setUserInfo(tokens),
+    loadUser: async () => (await loadSession()).getUserInfo(),
+    openLogin,
+  })
   const opened = __DEV_PAGES__ && location.hash.startsWith('#/pages/') ? location.hash.slice(1) : ''
-  if (opened) return reLaunch(opened)
-  const isSignedIn = ['access_token', 'userId', 'userSig'].every(key => getItem(key))
-  if (!isSignedIn) await useUserInfo().logOut()
+  if (opened) await reLaunch(opened)
+  else if (isSignedIn()) await (await loadSession()).loginAfter()
+  else await useUserInfo().logOut()
+  await installListeners()
 }
