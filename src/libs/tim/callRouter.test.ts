@@ -108,3 +108,14 @@ test.each([
   ])
   expect(heard).toEqual(['playCallInAudio'])
 })
+
+test('a caller who gives up while the page loads closes it', async () => {
+  invite([OWN])
+  report({ type: 'onCancel', userId: '20003' })
+  expect(heard).toEqual(['playCallInAudio'])
+  await vi.advanceTimersByTimeAsync(0)
+  expect(heard.slice(1)).toEqual([
+    ['onUserLeave', { calltype: 1, userId: '20003' }],
+    ['cancelled', { calltype: 1 }],
+  ])
+})

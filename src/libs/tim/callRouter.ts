@@ -12,28 +12,27 @@ const VIDEO = 2
 let calls: TrtCall | undefined
 /** Of the latest call or invitation. */
 let calltype = 0
-let isOpening = false
+/** Until the call page stands. */
+let opening: Promise<unknown> | undefined
 let unanswered: ReturnType<typeof setTimeout> | undefined
 
 async function openCall(call: CallParams) {
   // The second tap of two quick ones.
-  if (isOpening && call.type === 1) return
-  isOpening = true
+  if (opening && call.type === 1) return
   emit(call.listenType === 'onInvited' ? 'playCallInAudio' : 'playCallAudio')
   calltype = call.calltype
   const { type, user, group = '', listenType, chatType } = call
   const query = { type, user: JSON.stringify([user].flat()), calltype, group, listenType, chatType }
+  const page = navigateTo(buildRoute('/pages/common/conversation/conversation', query), 'rise')
+  opening = page.catch(() => undefined)
   try {
-    const { eventChannel } = await navigateTo(
-      buildRoute('/pages/common/conversation/conversation', query),
-      'rise',
-    )
+    const { eventChannel } = await page
     if (chatType) waitForAnswer(() => windows.stack.some(({ channel }) => channel === eventChannel))
   } catch (error) {
     emit('stopCallAudio')
     throw error
   } finally {
-    isOpening = false
+    opening = undefined
   }
 }
 
@@ -64,6 +63,8 @@ const isAndroid = () => getSystemInfo().platform === 'android'
 
 function takeEvent(event: TrtCallEvent) {
   if (event.type === 'onInvited') return takeInvitation(event)
+  // The page must hear it, also when the caller gives up while it loads.
+  if (opening) return void opening.then(() => takeEvent(event))
   if (event.type === 'onUserEnter') {
     emit('stopCallAudio')
     clearTimeout(unanswered)
