@@ -1,0 +1,27 @@
+import { hideLoading, showLoading, showToast } from '@/shell/feedback'
+import { loginWithWechat } from '@/shell/oauth'
+import { PlatformRefusal } from '@/shell/refusal'
+import { useUserInfo } from '@/store/modules/userInfo'
+import { askForTokens } from './tokens'
+import { loginAfter } from './utils/login'
+
+const NOT_BOUND = 9999100
+
+/** Signs in; `bind` is asked for a phone number when the account has none yet. */
+export async function signInWithWechat(bind: (openId: string) => unknown) {
+  try {
+    const account = await loginWithWechat()
+    useUserInfo().setWechatInfo(account)
+    showLoading('正在登录')
+    const { openId } = account
+    const { code, message, result } = await askForTokens({ grant_type: 'wx_openid', openId })
+    if (code === NOT_BOUND) return bind(openId)
+    if (code !== 200) return showToast(message)
+    useUserInfo().setUserInfo(result)
+    await loginAfter()
+  } catch (error) {
+    if (!(error instanceof PlatformRefusal)) throw error
+    hideLoading()
+    showToast(error.code)
+  }
+}
