@@ -7,5 +7,13 @@ export type TrtCall = CallService
 /** A deployment that brings its own service adds it here and names it in the setting. */
 const services: Record<string, () => CallService> = { webrtc: createWebrtcCalls }
 
-/** The calling service of this deployment; absent where `VITE_CALL_SERVICE` is "none". */
-export const TrtCall = services[import.meta.env.VITE_CALL_SERVICE || 'webrtc']?.()
+function chooseService() {
+  const name = import.meta.env.VITE_CALL_SERVICE || 'webrtc'
+  if (name === 'none') return undefined
+  const create = services[name]
+  if (!create) throw new Error(`VITE_CALL_SERVICE is none of ${Object.keys(services).join(', ')}, none`)
+  return create()
+}
+
+/** The calling service of this deployment; a deployment can have none. */
+export const TrtCall = chooseService()

@@ -57,7 +57,6 @@ export function openCallScreen() {
     void TrtCall?.reject()
     void TrtCall?.hangup()
     emit('stopCallAudio')
-    emit('cancelled', { calltype: call.calltype, isMine: true })
   })
 
   async function place() {

@@ -2,6 +2,7 @@ import type { TrtAnswer } from '../types'
 import { openCamera, openMicrophone, type Device } from './devices'
 import { createPeer, type Peer } from './peer'
 import type { Signal } from './protocol'
+import { createScreenLock } from './screenLock'
 import { createSounds } from './sounds'
 import { clearView, showTrack } from './views'
 
@@ -12,6 +13,7 @@ const noCamera: TrtAnswer = { code: 20_101, errMsg: '无法打开摄像头' }
 export function createMedia() {
   const peers = new Map<string, Peer>()
   const sounds = createSounds()
+  const screen = createScreenLock()
   let iceServers: RTCIceServer[] = []
   let send: (to: string, signal: Signal) => void = () => undefined
   let isMuted = false
@@ -52,11 +54,13 @@ export function createMedia() {
   }
 
   return {
+    screen,
     /** The user is in a call. */
     begin(servers: RTCIceServer[], sendSignal: typeof send) {
       iceServers = servers
       send = sendSignal
       isMuted = false
+      screen.hold()
       const opened = openMicrophone()
       microphone = opened
       void opened.track.then(track => {
@@ -94,6 +98,7 @@ export function createMedia() {
       void microphone?.close()
       microphone = undefined
       closeCamera()
+      screen.release()
     },
 
     setMicMute(isMute: boolean) {

@@ -17,9 +17,6 @@ export function createSession(report: (event: TrtCallEvent) => void): Omit<TrtCa
   onSessionEnd(logout)
   addEventListener('pagehide', close)
 
-  let lock: Promise<WakeLockSentinel | undefined> | undefined
-  const releaseScreen = () => lock?.then(held => held?.release())
-
   return {
     ...calls,
     setMicMute: media.setMicMute,
@@ -29,17 +26,12 @@ export function createSession(report: (event: TrtCallEvent) => void): Omit<TrtCa
     switchCamera: media.switchCamera,
     startRemoteView: media.startRemoteView,
     destroy: media.destroy,
-    // A browser draws over no other app, and can't wake a screen: it keeps one awake.
+    // A browser draws over no other app, and can't wake a screen. It keeps one awake until the call is over.
     requestOverlay: done,
-    async screenOn() {
-      await releaseScreen()
-      lock = navigator.wakeLock?.request('screen').catch(() => undefined)
+    screenOn() {
+      media.screen.hold()
       return done()
     },
-    async screenOff() {
-      await releaseScreen()
-      lock = undefined
-      return done()
-    },
+    screenOff: done,
   }
 }
