@@ -1,0 +1,97 @@
+/** Choosing people: friends, or members of a group. */
+import { getAllGroupMembers, GroupRole, timKit, type TimFriendInfo, type TimGroupMember } from '@/plugins/im'
+import { buildRoute } from '@/shell/routes'
+import { askPage } from './choosers'
+
+export interface SelectUserOptions {
+  /** The page's title. */
+  pageName?: string
+  /** "multiple" answers with a list, "radio" with one person. */
+  selectType?: 'multiple' | 'radio'
+  /** Set by the operation. */
+  showType?: 'contact' | 'chat'
+  defaultSelectIds?: (string | number)[]
+  /** Those of `defaultSelectIds` stay as they are, and out of the answer. */
+  defaultIsDisabled?: boolean
+  /** Ask before answering, with the texts of `dialogInfo`. */
+  isConfirm?: boolean
+  dialogInfo?: { title?: string; desc?: string; cancelText?: string; confirmText?: string }
+}
+
+interface GroupOptions extends SelectUserOptions {
+  groupId?: string
+  /** "manage" offers the administrators, "deleteManage" the plain members. */
+  role?: string
+}
+
+/** What the picker page gets on its channel. */
+export interface PickerHandover extends Required<
+  Pick<SelectUserOptions, 'defaultSelectIds' | 'defaultIsDisabled' | 'isConfirm' | 'dialogInfo'>
+> {
+  list: object[]
+}
+
+type Single = { selectType: 'radio' }
+
+export function jumpToSelectUser<Person extends object>(
+  list: Person[],
+  options: SelectUserOptions & Single,
+): Promise<Person>
+export function jumpToSelectUser<Person extends object>(
+  list: Person[],
+  options?: SelectUserOptions,
+): Promise<Person[]>
+export function jumpToSelectUser(list: object[], options: SelectUserOptions = {}): Promise<unknown> {
+  const {
+    pageName = '选择联系人',
+    selectType = 'multiple',
+    showType,
+    defaultSelectIds = [],
+    defaultIsDisabled = false,
+    isConfirm = false,
+    dialogInfo = {},
+  } = options
+  const url = buildRoute('/pages/common/selectUser', { pageName, selectType, showType })
+  const handover: PickerHandover = { defaultSelectIds, list, defaultIsDisabled, isConfirm, dialogInfo }
+  return askPage(selectType === 'multiple' ? 'checkList' : 'checkOne', url, ({ eventChannel }) =>
+    eventChannel.emit('getMessage', handover),
+  )
+}
+
+/** They write to the user, but nobody writes to them. */
+const SYSTEM_ACCOUNTS = new Set(['10001', '10002', '10003'])
+
+/** Rejects with an empty list when the user has no friend. */
+export async function getFriendList(): Promise<TimFriendInfo[]> {
+  const { friendList } = await timKit.getFriendList()
+  if (!friendList?.length) return Promise.reject([])
+  return friendList.filter(({ userId }) => !SYSTEM_ACCOUNTS.has(String(userId)))
+}
+
+/** Rejects with an empty list when the service refuses. */
+export async function getGroupMemberList(groupId?: string): Promise<TimGroupMember[]> {
+  if (!groupId) return []
+  const { code, members } = await getAllGroupMembers(groupId)
+  return code === 0 ? members : Promise.reject([])
+}
+
+export function chooseFriendList(options: SelectUserOptions & Single): Promise<TimFriendInfo>
+export function chooseFriendList(options?: SelectUserOptions): Promise<TimFriendInfo[]>
+export async function chooseFriendList(options: SelectUserOptions = {}): Promise<unknown> {
+  const friends = await getFriendList()
+  options.showType = 'contact'
+  return jumpToSelectUser(friends, options)
+}
+
+const offered: Record<string, (member: TimGroupMember) => boolean> = {
+  manage: ({ role }) => role === GroupRole.admin,
+  deleteManage: ({ role }) => role < GroupRole.admin,
+}
+
+export function chooseGroupMemberList(options: GroupOptions & Single): Promise<TimGroupMember>
+export function chooseGroupMemberList(options?: GroupOptions): Promise<TimGroupMember[]>
+export async function chooseGroupMemberList(options: GroupOptions = {}): Promise<unknown> {
+  const members = await getGroupMemberList(options.groupId)
+  options.showType = 'chat'
+  return jumpToSelectUser(members.filter(offered[options.role ?? ''] ?? (() => true)), options)
+}
