@@ -1,4 +1,5 @@
 import { getCurrentScope, onScopeDispose } from 'vue'
+import type { TimConversation } from '@/plugins/im/types'
 
 /** The app-wide events, each with its payload. */
 export interface AppEvents {
@@ -18,6 +19,11 @@ export interface AppEvents {
   refreshChatUserInfo: void
   refreshContact: void
   refreshFriend: void
+  updateConversationList: void
+  /** The listed conversations, whose unread messages the side bar counts. */
+  chatBadge: TimConversation[] | undefined
+  /** Unread friend applications. */
+  friendBadge: number
   /** Brings a found message into view in its chat. */
   RecordSearch: { msgId: string }
   /** The new name of the group whose chat is open. */

@@ -1,0 +1,27 @@
+import { onUnmounted, shallowRef } from 'vue'
+import { timKit, type TimConversation } from '@/plugins/im'
+import { emit, useEvent } from '@/shell/events'
+
+const MOST = 100
+
+/** The user's conversations, as they change. */
+export function useConversations() {
+  const conversations = shallowRef<TimConversation[]>([])
+  const isLoaded = shallowRef(false)
+  let newest = 0
+
+  async function load() {
+    const mine = ++newest
+    const { code, conversationList } = await timKit.getConversationList({ nextSeq: 0, count: MOST })
+    if (mine !== newest) return
+    if (code !== 0) return console.warn('conversations', code)
+    conversations.value = (conversationList ?? []).filter(({ lastMessage }) => lastMessage)
+    isLoaded.value = true
+    emit('chatBadge', conversations.value)
+  }
+
+  onUnmounted(timKit.onConversation(load))
+  useEvent('updateConversationList', load)
+  void load()
+  return { conversations, isLoaded, load }
+}

@@ -1,0 +1,33 @@
+import { defineAsyncComponent, type Component } from 'vue'
+import type { AppEvents } from '@/shell/events'
+
+export interface Section {
+  name: string
+  icon: string
+  /** Emitted when it comes into view. */
+  event?: 'refreshChatUserInfo' | 'refreshContact'
+  /** Hidden while another one is shown, and lives as long as the tab; else it starts afresh at each visit. */
+  isKept: boolean
+  /** Its screen; the side bar leaves out a section that has none. */
+  screen?: Component
+}
+
+/** The sections of the social tab, by the numbers under which others open them. */
+export const sections: Section[] = [
+  {
+    name: '聊天',
+    icon: 'icon-siliao',
+    event: 'refreshChatUserInfo',
+    isKept: true,
+    screen: defineAsyncComponent(() => import('./Chat/index.vue')),
+  },
+  { name: '冻友圈', icon: 'icon-pengyouquan1', isKept: true },
+  { name: '交易', icon: 'icon-hezuo', isKept: false },
+  { name: '圈子', icon: 'icon-shequ', isKept: true },
+  { name: '通讯录', icon: 'icon-tongxunlu', event: 'refreshContact', isKept: true },
+  { name: '行业资源', icon: 'icon-ziyuan2', isKept: false },
+]
+
+/** Unread messages, without the conversations that do not disturb. */
+export const countUnread = (conversations: AppEvents['chatBadge'] = []) =>
+  conversations.reduce((sum, { unreadCount, recvOpt }) => (recvOpt === 2 ? sum : sum + unreadCount), 0)
