@@ -1,0 +1,59 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { timKit, type TimSdkEvent } from '@/plugins/im'
+import { feedback } from '@/shell/feedback'
+import { openLogin } from '@/shell/navigation'
+import { useUserInfo } from '@/store/modules/userInfo'
+import { TUIKitLogin } from './tuikit'
+
+const service = vi.hoisted(() => ({ steps: [] as string[], code: 0, tell: (_event: { type: string }) => {} }))
+const step = vi.hoisted(() => (name: string, code?: () => number) => async () => {
+  await Promise.resolve()
+  service.steps.push(name)
+  return { code: code?.() ?? 0 }
+})
+
+vi.mock('@/plugins/calling', () => ({ TrtCall: undefined }))
+vi.mock('@/shell/navigation', () => ({ openLogin: vi.fn() }))
+vi.mock('@/plugins/im', () => ({
+  LoginStatus: { loggedOut: 3 },
+  timKit: {
+    unInitSDK: step('stop'),
+    initSDK: vi.fn(async (_settings: object, onEvent: typeof service.tell) => {
+      service.tell = onEvent
+      return step('start')()
+    }),
+    login: step('login', () => service.code),
+    logout: step('logout'),
+    getLoginStatus: () => ({ loginStatus: 1 }),
+    setOfflinePushConfig: step('push'),
+  },
+}))
+
+const login = () => new Promise<void>(done => TUIKitLogin('20001', 'sig', done))
+
+beforeEach(() => {
+  service.steps.length = 0
+  service.code = 0
+})
+
+test('a login waits for the start of the service, which happens once', async () => {
+  await login()
+  expect(service.steps.slice(0, 3)).toEqual(['stop', 'start', 'login'])
+  await login()
+  expect(timKit.initSDK).toHaveBeenCalledOnce()
+})
+
+test('a refused login is told, and the app goes on', async () => {
+  service.code = 6206
+  await login()
+  expect(feedback.notice?.title).toBe('即时通讯登录超时,请重新登录')
+})
+
+test('a sign-in on another phone ends the session here', async () => {
+  await login()
+  useUserInfo().access_token = 'token'
+  service.tell({ type: 'onKickedOffline' } satisfies TimSdkEvent)
+  await vi.waitFor(() => expect(openLogin).toHaveBeenCalledOnce())
+  expect(service.steps).toContain('logout')
+  expect(useUserInfo().access_token).toBe('')
+})
