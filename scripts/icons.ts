@@ -49,7 +49,7 @@ export const icons: Record<string, string> = {
   fabu: 'send-plane-line',
   queren: 'checkbox-circle-line',
   gougou: 'check-line',
-  xuanzhong: 'checkbox-fill',
+  xuanzhong: 'checkbox-circle-fill',
   jian: 'subtract-line',
   tupian: 'image-line',
   paishexuanzhong: 'camera-fill',

@@ -40,6 +40,12 @@ async function chooseOne<Row extends object>(chosen: Ids, path: string, query: Q
   return row && row[key] ? row : undefined
 }
 
+/** For filters: the ids of all that is chosen then; an empty list clears the filter. */
+async function chooseMany<Row extends object>(chosen: string[], path: string, query: Query, key: keyof Row) {
+  const rows = await choose<Row[]>(chosen, path, { ...query, isCheckbox: true })
+  return rows?.map(row => row[key] as string)
+}
+
 const customers = { type: 1, isCheckList: true, listType: 1, pageName: '选择客户' }
 const suppliers = { type: 2, isCheckList: true, listType: 2, pageName: '选择供应商' }
 const warehouses = { isCheck: true, pageName: '选择店仓' }
@@ -47,21 +53,20 @@ const warehouses = { isCheck: true, pageName: '选择店仓' }
 export const chooseCustomer = (customerId?: string | null) =>
   chooseOne<CustomerRow>(customerId, MEMBERS, { ...customers, isCheckbox: false }, 'customerId')
 
-/** For filters: an empty list clears them. */
 export const chooseCustomers = (customerIds: string[]) =>
-  choose<CustomerRow[]>(customerIds, MEMBERS, { ...customers, isCheckbox: true })
+  chooseMany<CustomerRow>(customerIds, MEMBERS, customers, 'customerId')
 
 export const chooseSupplier = (supplierId?: string | null) =>
   chooseOne<SupplierRow>(supplierId, MEMBERS, { ...suppliers, isCheckbox: false }, 'id')
 
 export const chooseSuppliers = (supplierIds: string[]) =>
-  choose<SupplierRow[]>(supplierIds, MEMBERS, { ...suppliers, isCheckbox: true })
+  chooseMany<SupplierRow>(supplierIds, MEMBERS, suppliers, 'id')
 
 export const chooseWarehouse = (storageId?: string | null) =>
   chooseOne<StorageRow>(storageId, WAREHOUSES, warehouses, 'id')
 
 export const chooseWarehouses = (storageIds: string[]) =>
-  choose<StorageRow[]>(storageIds, WAREHOUSES, { ...warehouses, isCheckbox: true, isScreen: true })
+  chooseMany<StorageRow>(storageIds, WAREHOUSES, { ...warehouses, isScreen: true }, 'id')
 
 /** One warehouse, or a row with an empty id that stands for all. */
 export async function chooseWarehouseOrAll(storageId?: string | null): Promise<StorageRow | undefined> {
@@ -73,7 +78,7 @@ export const chooseBusinessUser = (userId: string | null | undefined, scope?: Bu
   chooseOne<BusinessUser>(userId, BUSINESS_USERS, { checkShow: true, type: scope }, 'userId')
 
 export const chooseBusinessUsers = (userIds: string[], scope?: BusinessUserScope) =>
-  choose<BusinessUser[]>(userIds, BUSINESS_USERS, { isCheckbox: true, checkShow: true, type: scope })
+  chooseMany<BusinessUser>(userIds, BUSINESS_USERS, { checkShow: true, type: scope }, 'userId')
 
 /** A product and the documents that its kilograms are drawn from. */
 export interface ReceiptsResult {

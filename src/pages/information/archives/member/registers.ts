@@ -1,0 +1,116 @@
+import * as categoryApi from '@/api/erp/category'
+import * as customerApi from '@/api/erp/customer'
+import type { CustomerList, CustomerRow } from '@/api/erp/customer'
+import type { Code } from '@/api/erp/shared'
+import * as supplierApi from '@/api/erp/supplier'
+import type { SupplierList, SupplierRow } from '@/api/erp/supplier'
+import { hasMenu } from '@/mixins/commonMixins'
+import { buildRoute } from '@/shell/routes'
+import type { Filter, Register } from '../../lists/register'
+import { checkAmountRange } from '../../lists/ranges'
+
+const DEFAULT_PICTURE = '/static/img/information/default-user-img.png'
+const CUSTOMER = '/pages/information/archives/member/customer'
+const SUPPLIER = '/pages/information/archives/member/supplier'
+
+// Crosswise: what customers owe goes with the payments, what suppliers get with the collections.
+const seesReceivables = () => hasMenu('/pages/information/financial/payment/list')
+const seesPayables = () => hasMenu('/pages/information/financial/collection/list')
+
+const toQuery = (filter: Filter) => ({
+  sortFlag: filter.sort,
+  isActive: filter.state ? [filter.state - 1] : [],
+  createTimeStart: filter.createTime[0] ?? null,
+  createTimeEnd: filter.createTime[1] ?? null,
+  amountOwedMin: filter.min || null,
+  amountOwedMax: filter.max || null,
+})
+
+async function loadCategories() {
+  const { code, result } = await categoryApi.list()
+  if (code !== 200) return []
+  const categories = result.list.map(category => ({
+    label: category.customerCategoryName,
+    value: category.customerCategoryList as Code | null,
+  }))
+  return [{ label: '全部分类', value: null }, ...categories]
+}
+
+const amountLine = (label: string, isShown: boolean, amount: string) =>
+  isShown ? [{ label, value: amount || 0, isPrice: true }] : []
+
+const customerFilter = {
+  category: loadCategories,
+  sort: 'customerSort',
+  date: '创建客户日期',
+  range: { title: '应收欠款', check: checkAmountRange },
+}
+const supplierFilter = {
+  sort: 'supplierSort',
+  date: '创建供应商日期',
+  range: { title: '应付款项', check: checkAmountRange },
+}
+
+export const customers: Register<CustomerRow, CustomerList> = {
+  name: '客户',
+  idField: 'customerId',
+  keywordField: 'keyWord',
+  hint: '请输入客户名称、联系人、电话、编码',
+  chooserHint: '请输入客户名称、电话',
+  filterBar: { ...customerFilter, state: '客户状态' },
+  chooserFilterBar: customerFilter,
+  load: customerApi.list,
+  rowsOf: result => result.customerDisplayVos?.list,
+  totalsOf: result => [
+    { label: '客户总数：', value: result.customerTotal ?? 0 },
+    { label: '欠款客户：', value: result.debtCustomerTotal ?? 0 },
+    ...amountLine('应收欠款：', seesReceivables(), result.debtAmountTotalDesc ?? ''),
+  ],
+  toQuery: filter => ({
+    ...toQuery(filter),
+    customerCategoryList: filter.category === null ? [] : [filter.category],
+  }),
+  chooserQuery: { isActive: [1] },
+  toCard: row => ({
+    picture: row.customerPic || DEFAULT_PICTURE,
+    name: row.customerName,
+    note: row.customerNo,
+    lines: amountLine('应收欠款：', seesReceivables(), row.amountDesc),
+  }),
+  newRoute: `${CUSTOMER}/form`,
+  editRoute: ({ customerId, version }) =>
+    buildRoute(`${CUSTOMER}/form`, { title: '编辑客户', id: customerId, version }),
+  viewRoute: ({ customerId }) => buildRoute(`${CUSTOMER}/view`, { id: customerId }),
+  checkDelete: ({ customerId, version }) => customerApi.checkDelete({ id: customerId, version }),
+  remove: ({ customerId, version }) => customerApi.remove({ id: customerId, version }),
+}
+
+export const suppliers: Register<SupplierRow, SupplierList> = {
+  name: '供应商',
+  idField: 'id',
+  keywordField: 'keyword',
+  hint: '请输入供应商名称、联系人、电话、编码',
+  chooserHint: '请输入供应商名称、电话',
+  filterBar: { ...supplierFilter, state: '供应商状态' },
+  chooserFilterBar: supplierFilter,
+  load: supplierApi.list,
+  rowsOf: result => result.supplierDisplayVos?.list,
+  totalsOf: result => [
+    { label: '供应商总数：', value: result.supplierTotal ?? 0 },
+    { label: '欠款供应商：', value: result.debtSupplierTotal ?? 0 },
+    ...amountLine('应付款项：', seesPayables(), result.debtAmountTotalDesc ?? ''),
+  ],
+  toQuery,
+  chooserQuery: { isActive: [1] },
+  toCard: row => ({
+    picture: row.supplierPic || DEFAULT_PICTURE,
+    name: row.supplierName,
+    note: row.supplierNo,
+    lines: amountLine('应付款项：', seesPayables(), row.amountDesc),
+  }),
+  newRoute: `${SUPPLIER}/form`,
+  editRoute: ({ id }) => buildRoute(`${SUPPLIER}/form`, { title: '编辑供应商', id }),
+  viewRoute: ({ id }) => buildRoute(`${SUPPLIER}/view`, { id }),
+  checkDelete: ({ id, version }) => supplierApi.checkDelete({ id, version }),
+  remove: ({ id, version }) => supplierApi.remove({ id, version }),
+}

@@ -1,0 +1,99 @@
+import * as goodsApi from '@/api/erp/goods'
+import type { GoodsList, GoodsRow, ProductQuery, ProductRelations } from '@/api/erp/goods'
+import * as packageApi from '@/api/erp/package'
+import type { PackageRow } from '@/api/erp/package'
+import type { ApiEnvelope, PageResult } from '@/api/envelope'
+import type { DeleteCheck } from '@/api/erp/shared'
+import { buildRoute } from '@/shell/routes'
+import type { Filter, Register } from '../../lists/register'
+
+const toQuery = (filter: Filter): ProductQuery => ({
+  goodsCategoryIds: filter.category ? [filter.category] : [],
+  storageIds: filter.warehouse ? [filter.warehouse] : [],
+  onSale: filter.state ? ((filter.state - 1) as 0 | 1) : null,
+  sortFlag: filter.sort,
+  currentWeight: filter.isZero ? 1 : 0,
+  goodsDateStart: filter.createTime[0],
+  goodsDateEnd: filter.createTime[1],
+})
+
+/** What goods and combinations show alike. */
+const toLines = (row: GoodsRow | PackageRow, category: string, number: string) => [
+  { label: '', value: `${category || '-'}/${number || '-'}` },
+  { label: '国家厂号：', value: `${row.countryDesc ?? ''} ${row.plantNo ?? ''}`.trim() },
+  { label: '库存(kg)：', value: row.currentWeight ? row.currentWeightDesc : 0 },
+]
+
+const toCheck = ({ result, ...answer }: ApiEnvelope<ProductRelations>): ApiEnvelope<DeleteCheck> => ({
+  ...answer,
+  result: result && { isCheck: result.isCheck, forcedEditResultDetailVOS: result.erpDeleteDisplayVos },
+})
+
+const DEFAULT_PICTURE = '/static/img/information/default-goods-img.png'
+const GOODS = '/pages/information/archives/product/goods'
+const COMBINATION = '/pages/information/archives/product/combination'
+
+export const goods: Register<GoodsRow, GoodsList> = {
+  name: '商品',
+  idField: 'id',
+  keywordField: 'keyword',
+  hint: '请输入商品名称、商品编码',
+  chooserHint: '请输入商品名称',
+  filterBar: {
+    category: 'goods',
+    hasWarehouse: true,
+    sort: 'goodsStore',
+    date: '创建商品日期',
+    state: '商品状态',
+    zero: '零库存商品',
+  },
+  chooserFilterBar: { category: 'goods', sort: 'goodsStore' },
+  load: goodsApi.list,
+  rowsOf: result => result.erpArchivesGoodsCenterVoList?.list,
+  totalsOf: result => [
+    { label: '库存总数：', value: result.currentWeightSumDesc || 0 },
+    { label: '库存总金额：', value: result.currentUnitAmountSumDesc || 0, isPrice: true },
+  ],
+  toQuery,
+  chooserQuery: { onSale: 1 },
+  toCard: row => ({
+    picture: row.url || DEFAULT_PICTURE,
+    name: row.goodsName,
+    lines: [
+      ...toLines(row, row.goodsCategoryDesc, row.goodsNo),
+      { label: '规格：', value: [row.standard, row.leanRatioDesc].filter(Boolean).join(' ') || '-' },
+    ],
+  }),
+  newRoute: buildRoute(`${GOODS}/form`, { title: '新增商品' }),
+  editRoute: ({ id }) => buildRoute(`${GOODS}/form`, { title: '编辑商品', id }),
+  viewRoute: ({ id }) => buildRoute(`${GOODS}/view`, { id }),
+  checkDelete: async ({ id }) =>
+    toCheck(await goodsApi.checkRelations({ id, operateType: 2, operateSource: 1 })),
+  remove: ({ id, version }) => goodsApi.remove({ id, version, type: 0 }),
+}
+
+export const combinations: Register<PackageRow, PageResult<PackageRow> | null> = {
+  name: '组合',
+  idField: 'id',
+  keywordField: 'keyword',
+  hint: '请输入商品名称、编码，组合名称、编码',
+  chooserHint: '请输入组合名称',
+  filterBar: { ...goods.filterBar, date: '创建组合日期', state: '组合状态', zero: '零库存组合' },
+  chooserFilterBar: goods.chooserFilterBar,
+  load: packageApi.list,
+  rowsOf: result => result?.list,
+  totalsOf: () => [],
+  toQuery,
+  chooserQuery: goods.chooserQuery,
+  toCard: row => ({
+    picture: row.url || DEFAULT_PICTURE,
+    name: row.packageName,
+    lines: toLines(row, row.packageCategoryDesc, row.packageNo),
+  }),
+  newRoute: buildRoute(`${COMBINATION}/form`, { title: '新增组合' }),
+  editRoute: ({ id }) => buildRoute(`${COMBINATION}/form`, { title: '编辑组合', id }),
+  viewRoute: ({ id }) => buildRoute(`${COMBINATION}/view`, { id }),
+  checkDelete: async ({ id }) =>
+    toCheck(await goodsApi.checkRelations({ id, operateType: 2, operateSource: 2 })),
+  remove: ({ id, version }) => goodsApi.remove({ id, version, type: 1 }),
+}

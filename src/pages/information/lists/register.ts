@@ -1,0 +1,92 @@
+/** Registers are one screen: a table says what each has of its own. */
+import type { ApiEnvelope, PageRequest } from '@/api/envelope'
+import type { Code, DeleteCheck, Figure } from '@/api/erp/shared'
+import type { ListTotal } from '../components/ListHeader.vue'
+
+/** What the user chose in a register's filter bar. */
+export interface Filter {
+  category: Code | null
+  warehouse: string
+  warehouseName: string
+  sort: number | null
+  /** The first and the last day of creation. */
+  createTime: string[]
+  /** 0 all, 1 not enabled, 2 enabled. */
+  state: 0 | 1 | 2
+  /** With the products that are out of stock. */
+  isZero: boolean
+  min: Figure
+  max: Figure
+}
+
+export const emptyFilter = (): Filter => ({
+  category: null,
+  warehouse: '',
+  warehouseName: '',
+  sort: null,
+  createTime: [],
+  state: 0,
+  isZero: true,
+  min: '',
+  max: '',
+})
+
+export interface FilterBar {
+  /** Goods categories come from the dictionary, others from here. */
+  category?: 'goods' | (() => Promise<{ label: string; value: Code | null }[]>)
+  hasWarehouse?: boolean
+  /** The name of a list of options. */
+  sort: string
+  /** The fields of the panel, by their titles; without the first there is no panel. */
+  date?: string
+  state?: string
+  zero?: string
+  range?: { title: string; check: (title: string, min: Figure, max: Figure) => string | undefined }
+}
+
+/** How a row is drawn. */
+export interface Card {
+  picture?: string
+  name: string
+  /** Beside the name. */
+  note?: string
+  lines: { label: string; value: string | number; isPrice?: boolean }[]
+}
+
+// Methods, not fields: a register of goods is a register of rows, too.
+export interface Register<Row extends object = object, Result = unknown> {
+  /** What it holds: "商品". */
+  name: string
+  idField: string
+  keywordField: 'keyword' | 'keyWord'
+  /** What the search field asks for, in the register and in a chooser. */
+  hint: string
+  chooserHint: string
+  filterBar: FilterBar
+  /** What a chooser offers of it. */
+  chooserFilterBar?: FilterBar
+  load(query: PageRequest): Promise<ApiEnvelope<Result>>
+  rowsOf(result: Result): Row[] | undefined
+  /** The row that stands for all, for choosers where "all" is an answer. */
+  allOf?(result: Result): Row
+  totalsOf(result: Result): ListTotal[]
+  toQuery(filter: Filter): object
+  /** What every question of a chooser holds: only what can still be used. */
+  chooserQuery?: object
+  toCard(row: Row): Card
+  newRoute: string
+  editRoute(row: Row): string
+  viewRoute(row: Row): string
+  checkDelete(row: Row): Promise<ApiEnvelope<DeleteCheck>>
+  remove(row: Row): Promise<ApiEnvelope>
+  canRemove?(row: Row): boolean
+}
+
+/** How rows are chosen. */
+export interface ChooserOptions {
+  isMany: boolean
+  /** What is chosen already. */
+  checkedIds: (string | number)[] | string | number | null
+  /** A first row stands for all of them. */
+  hasAll?: boolean
+}
