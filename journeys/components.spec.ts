@@ -1,0 +1,123 @@
+import type { Page } from '@playwright/test'
+import { expect, screen, test } from './fixtures.ts'
+
+const openSection = (page: Page, name: string) => page.goto(`/#/pages/dev/components?section=${name}`)
+const row = (page: Page, name: string) => screen(page).getByRole('group', { name, exact: true })
+/** The sheet that is open; closed ones stay in the document. */
+const sheet = (page: Page) => screen(page).getByRole('dialog').filter({ visible: true })
+
+test('a list reads on, keeps its place and recovers', async ({ page }) => {
+  await openSection(page, 'Lists')
+  const list = screen(page).locator('.paging-list')
+  const scrollToEnd = () => list.evaluate(element => element.scrollTo(0, element.scrollHeight))
+  await expect(list.getByText('牛腱子 1级')).toBeVisible()
+  await expect(async () => {
+    await scrollToEnd()
+    await expect(list.getByText('没有更多了')).toBeVisible({ timeout: 100 })
+  }).toPass()
+
+  const place = await list.evaluate(element => element.scrollTop)
+  await page.getByRole('button', { name: '刷新' }).click()
+  await expect(list.getByText('加载中')).toBeVisible()
+  await expect(list.getByText('没有更多了')).toBeVisible()
+  expect(await list.evaluate(element => element.scrollTop)).toBe(place)
+
+  await page.getByRole('button', { name: '加载失败' }).click()
+  await expect(page.getByRole('button', { name: '重试' })).toBeVisible()
+  await page.getByRole('button', { name: '有数据' }).click()
+  await expect(list.getByText('牛腱子 1级')).toBeInViewport()
+  await page.getByRole('button', { name: '无数据' }).click()
+  await expect(list.getByText('暂无数据')).toBeVisible()
+})
+
+test('fields take what fits, and report it', async ({ page }) => {
+  await page.goto('/#/pages/dev/start')
+  await screen(page).getByRole('button', { name: '/pages/dev/components' }).click()
+  const weight = row(page, '净重（kg）').getByRole('textbox')
+  await weight.fill('约 12.5 kg')
+  await expect(weight).toHaveValue('12.5')
+  await weight.fill('12.3456')
+  await weight.blur()
+  await expect(page.getByText('请输入12位整数，3位小数')).toBeVisible()
+  await expect(weight).toHaveValue('0')
+
+  await test.step('a wheel that was never moved gives its first option', async () => {
+    await row(page, '单位').getByRole('button').click()
+    await sheet(page).getByRole('button', { name: '确定' }).click()
+    await expect(row(page, '单位')).toContainText('箱')
+  })
+
+  await test.step('a sheet that is closed reports nothing, and the back key closes it', async () => {
+    const category = row(page, '商品大类')
+    await category.getByRole('button').click()
+    await sheet(page).getByText('猪产品').click()
+    await page.goBack()
+    await expect(sheet(page)).toHaveCount(0)
+    await expect(category).toContainText('羊产品')
+    await category.getByRole('button').click()
+    await sheet(page).getByText('猪产品').click()
+    await sheet(page).getByRole('button', { name: '确定' }).click()
+    await expect(category).toContainText('猪产品')
+  })
+
+  await test.step('a range of days', async () => {
+    await row(page, '账期').getByRole('button').click()
+    for (const day of ['8', '12']) await sheet(page).getByText(day, { exact: true }).click()
+    await sheet(page).getByRole('button', { name: '确定' }).click()
+    await expect(row(page, '账期')).toContainText('2024-04-08 - 2024-04-12')
+  })
+
+  await test.step('pictures: too large ones stay out, the others come in order', async () => {
+    const files = row(page, '附件')
+    const picture = (name: string, megabytes: number) => ({
+      name,
+      mimeType: 'image/png',
+      buffer: Buffer.alloc(megabytes * 1_048_576, 1),
+    })
+    const choose = async (...pictures: ReturnType<typeof picture>[]) => {
+      const chooser = page.waitForEvent('filechooser')
+      await files.getByRole('button', { name: '添加图片' }).click()
+      await (await chooser).setFiles(pictures)
+    }
+    await choose(picture('a.png', 6), picture('b.png', 5))
+    await expect(page.getByText('文件最大只能传10M')).toBeVisible()
+    await expect(files.locator('img')).toHaveCount(1)
+    await files.getByRole('button', { name: '删除图片' }).click()
+    await choose(picture('c.png', 9))
+    await expect(files.locator('img')).toHaveCount(1)
+  })
+})
+
+test('places, tags and specifications', async ({ page }) => {
+  await openSection(page, 'Pickers')
+
+  await test.step('another province starts with its first city', async () => {
+    const place = row(page, '所在地')
+    await place.getByRole('button').click()
+    await sheet(page).getByText('山西省').click()
+    await expect(sheet(page).getByText('太原市')).toBeVisible()
+    await sheet(page).getByRole('button', { name: '确定' }).click()
+    await expect(place).toContainText('山西省/太原市')
+  })
+
+  await test.step('tags are shown in the order of the options; an unconfirmed tap is forgotten', async () => {
+    const countries = row(page, '多个国家')
+    await countries.getByRole('button').first().click()
+    await sheet(page).getByRole('button', { name: '巴西' }).click()
+    await sheet(page).getByRole('button', { name: '关闭' }).click()
+    await expect(countries).toContainText('阿根廷/乌拉圭')
+    await countries.getByRole('button').first().click()
+    await sheet(page).getByRole('button', { name: '阿根廷' }).click()
+    await sheet(page).getByRole('button', { name: '巴西' }).click()
+    await sheet(page).getByRole('button', { name: '确定' }).click()
+    await expect(countries).toContainText('巴西/乌拉圭')
+  })
+
+  await test.step('a specification in two steps', async () => {
+    const spec = row(page, '规格')
+    await spec.getByRole('button').click()
+    await sheet(page).getByText('谷饲').click()
+    await sheet(page).getByRole('button', { name: '确定' }).click()
+    await expect(spec).toContainText('谷饲 - 去骨')
+  })
+})

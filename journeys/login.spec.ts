@@ -1,0 +1,71 @@
+import { SMS_CODE } from '../sandbox/people.ts'
+import { expect, screen, signIn, test } from './fixtures.ts'
+
+test('a new user signs in, completes the profile and meets people', async ({ page }) => {
+  await page.goto('/')
+  const phoneLogin = page.getByRole('button', { name: '手机号登录' })
+  await phoneLogin.click()
+  await expect(page.getByText('请阅读并同意服务条款和隐私政策')).toBeVisible()
+  await page.getByText('隐私政策', { exact: true }).click()
+  await expect(page.frameLocator('iframe').getByText('我们只收集提供服务所需要的信息')).toBeVisible()
+  await page.goBack()
+
+  await page.getByText('已阅读并同意').click()
+  await phoneLogin.click()
+  const getCode = page.getByRole('button', { name: '获取验证码' })
+  await page.getByPlaceholder('输入手机号').fill('1291234567')
+  await expect(getCode).toBeDisabled()
+  await page.getByPlaceholder('输入手机号').fill('13912345678')
+  await getCode.click()
+
+  const enter = page.getByRole('button', { name: '登录', exact: true })
+  await expect(page.getByPlaceholder('输入验证码')).toBeFocused()
+  await expect(page.getByText('s后获取')).toBeVisible()
+  await page.getByPlaceholder('输入验证码').fill('000000')
+  await expect(enter).toBeDisabled()
+  await page.getByPlaceholder('输入邀请码').fill('KS2024')
+  await enter.click()
+  await expect(page.getByText('验证码错误')).toBeVisible()
+  await page.getByPlaceholder('输入验证码').fill(SMS_CODE)
+  await enter.click()
+
+  const next = page.getByRole('button', { name: '下一步' })
+  await page.getByPlaceholder('请填写').fill('王小虎2')
+  await page.getByRole('button', { name: '采购商' }).click()
+  await expect(next).toBeDisabled()
+  await page.getByRole('button', { name: '牛肉' }).click()
+  await next.click()
+  await expect(page.getByText('中文2-5，英文上限20个')).toBeVisible()
+  await page.getByPlaceholder('请填写').fill('王小虎')
+  await next.click()
+
+  await expect(screen(page).getByText('您可能感兴趣的人')).toBeVisible()
+  await expect(screen(page).getByText('沈国梁')).toBeVisible()
+  await expect(screen(page).getByText('职位: 总经理').first()).toBeVisible()
+  await page.getByRole('button', { name: '进入' }).click()
+  await expect(screen(page)).toHaveAttribute('data-route', '/pages/index/index')
+})
+
+test('a known user lands on the social tab, also after a restart', async ({ page }) => {
+  await signIn(page, '13800000001')
+  await expect(screen(page)).toHaveAttribute('data-route', '/pages/index/index')
+  await page.reload()
+  await expect(screen(page)).toHaveAttribute('data-route', '/pages/index/index')
+})
+
+test('a WeChat account is bound to a number once, then signs in alone', async ({ page }) => {
+  await page.goto('/')
+  await page.getByText('已阅读并同意').click()
+  await page.getByRole('button', { name: '微信号登录' }).click()
+  await page.getByPlaceholder('输入手机号').fill('13800000002')
+  await page.getByRole('button', { name: '获取验证码' }).click()
+  await page.getByPlaceholder('输入验证码').fill(SMS_CODE)
+  await page.getByRole('button', { name: '登录', exact: true }).click()
+  await expect(screen(page)).toHaveAttribute('data-route', '/pages/index/index')
+
+  await page.evaluate(() => localStorage.clear())
+  await page.reload()
+  await page.getByText('已阅读并同意').click()
+  await page.getByRole('button', { name: '微信号登录' }).click()
+  await expect(screen(page)).toHaveAttribute('data-route', '/pages/index/index')
+})
