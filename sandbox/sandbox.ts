@@ -8,11 +8,12 @@ import { addHost } from '../src/plugins/im/socket/files.ts'
 import { createState, type State } from './state.ts'
 import type { WebSocket } from 'ws'
 import { uac } from './uac/routes.ts'
+import { updates } from './web/update.ts'
 
 /** What an area of the gateway adds: its routes, on the shared state. */
 export type Area = (gateway: Gateway, state: State) => void
 
-const areas: Area[] = [uac, erp, files, messaging]
+const areas: Area[] = [uac, erp, files, messaging, updates]
 
 /** What speaks over a socket, by its path. */
 export const sockets: Record<string, (socket: WebSocket, state: State) => void> = {
