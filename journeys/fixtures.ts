@@ -1,9 +1,9 @@
 import { test as base, expect, type Browser, type Page } from '@playwright/test'
 import { appFiles } from '../sandbox/appFiles.ts'
-import { SMS_CODE } from '../sandbox/people.ts'
 import { serve } from '../sandbox/serve.ts'
 import { builtApp } from './build.ts'
 
+export { signIn } from './signIn.ts'
 export { expect }
 
 export type Sandbox = Awaited<ReturnType<typeof serve>>
@@ -34,15 +34,4 @@ export const screen = (page: Page) => page.locator('.page--top')
 export async function openPhone(browser: Browser, sandbox: Sandbox) {
   const context = await browser.newContext({ baseURL: sandbox.url })
   return context.newPage()
-}
-
-/** From the login page to the social tab, as a user does it. */
-export async function signIn(page: Page, mobile: string) {
-  await page.goto('/')
-  await page.getByText('已阅读并同意').click()
-  await page.getByText('手机号登录').click()
-  await page.getByPlaceholder('输入手机号').fill(mobile)
-  await page.getByText('获取验证码').click()
-  await page.getByPlaceholder('输入验证码').fill(SMS_CODE)
-  await page.getByRole('button', { name: '登录', exact: true }).click()
 }

@@ -2,6 +2,7 @@ import { parseArgs } from 'node:util'
 import buildApp, { builtApp } from '../../journeys/build.ts'
 import { appFiles } from '../../sandbox/appFiles.ts'
 import { serve } from '../../sandbox/serve.ts'
+import { measureChat, rememberUser } from './chat.ts'
 import { measureLoads } from './loads.ts'
 import { measureStack } from './stack.ts'
 
@@ -23,12 +24,31 @@ function print(title: string, rows: Row[]) {
 await buildApp()
 const sandbox = await serve(appFiles(builtApp), 0)
 try {
-  const [login] = await measureLoads([{ name: 'login', url: sandbox.url }], Number(values.runs))
+  const storageState = await rememberUser(sandbox.url)
+  const [login, start] = await measureLoads(
+    [
+      { name: 'login', url: sandbox.url },
+      { name: 'conversations', url: sandbox.url, content: '.conversation', storageState },
+    ],
+    Number(values.runs),
+  )
   print('Login page, first visit', [
     ['JavaScript, compressed', login!.scriptKB, 'kB', 110],
     ['CSS, compressed', login!.styleKB, 'kB'],
     ['first paint', login!.firstPaint, 'references'],
     ['first control that reacts', login!.firstControl, 'references', 1.3],
+  ])
+  print('Start on the conversations, signed in', [
+    ['JavaScript, compressed', start!.scriptKB, 'kB', 200],
+    ['first conversation', start!.content, 'references', 2],
+  ])
+  const chat = await measureChat(sandbox.url, storageState)
+  print('A chat with 10,000 messages', [
+    ['from the tap to its newest message', chat.firstMs, 'ms', 150],
+    ['the second time', chat.againMs, 'ms', 150],
+    ['messages scrolled back', chat.scrolledRows, ''],
+    ['longest frame meanwhile', chat.longestFrameMs, 'ms', 50],
+    ['memory after it', chat.heapGrowthMB, 'MB'],
   ])
   const stack = await measureStack(sandbox.url)
   print('Page stack', [

@@ -57,7 +57,9 @@ function addressOf(path: string, params: object = {}) {
 }
 
 async function send(url: URL, { method = 'GET', headers = {} }: RequestOptions, body?: object) {
-  const all = new Headers(Object.entries(headers).map(([name, value]) => [name, String(value)]))
+  const all = new Headers(
+    Object.entries(headers).map(([name, value]): [string, string] => [name, String(value)]),
+  )
   if (body) all.set('Content-Type', 'application/json')
   const response = await fetch(url, {
     method,
