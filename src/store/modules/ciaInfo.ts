@@ -1,0 +1,72 @@
+import { defineStore } from 'pinia'
+import * as dictionaries from '@/api/dictionaries'
+import { onSessionEnd } from '@/shell/sessionEnd'
+import { store } from '..'
+
+/** A news article (`nrType` 10), a video (20) or a research report (30), as the lists show it. */
+export interface NewsReport {
+  id: string | number
+  nrType: number
+  title: string
+  coverUrl: string
+  nrSource: string
+  publishTime: string
+  readCountDesc: string
+  tag: string
+  isCollect: boolean
+}
+
+interface SelectedLists {
+  infoAppIdNewsReportHotList: NewsReport[]
+  infoAppIdNewsReportTopList: NewsReport[]
+  /** Companions of later pages change nothing. */
+  pageNo: number
+}
+
+/** What the lists of the intelligence tab share with the reading pages. */
+const useStore = defineStore('ciaInfo', {
+  state: () => ({
+    /** The item whose reading page was just left: its read count is fetched again. */
+    backNrId: '' as string | number,
+    backNrType: '',
+    carefulDataList: [] as NewsReport[],
+    focusDataList: [] as NewsReport[],
+    nrTypeList: [] as { dictName: string; dictKey: string | number }[],
+    /** Asks the report section to reload. */
+    cancelCollectionRefreshReportPage: false,
+    infoAppIdNewsReportHotList: [] as NewsReport[],
+    infoAppIdNewsReportTopList: [] as NewsReport[],
+  }),
+  actions: {
+    SET_BACKNRIDTYPE(item: { backNrId: string | number; backNrType: string }) {
+      this.backNrId = item.backNrId
+      this.backNrType = item.backNrType
+    },
+    SET__CARE_DATALIST({ carefulDataList }: { carefulDataList: NewsReport[] }) {
+      this.carefulDataList = carefulDataList
+    },
+    SET__FOCUS_DATALIST({ focusDataList }: { focusDataList: NewsReport[] }) {
+      this.focusDataList = focusDataList
+    },
+    SET_INFO_SELECTED_LIST({ pageNo, ...lists }: SelectedLists) {
+      if (pageNo !== 1) return
+      this.infoAppIdNewsReportHotList = lists.infoAppIdNewsReportHotList
+      this.infoAppIdNewsReportTopList = lists.infoAppIdNewsReportTopList
+    },
+    SET_REFRESH_REPORT_PAGE(isAsked: boolean) {
+      this.cancelCollectionRefreshReportPage = isAsked
+    },
+    /** The kinds that the filter offers. */
+    async getDictInCache() {
+      const { code, result } = await dictionaries.load('info', 'nr_type')
+      const kinds = code === 200 ? (result ?? []) : []
+      this.nrTypeList = ['图文', '视频'].flatMap((dictName, index) =>
+        kinds[index] ? [{ dictName, dictKey: kinds[index].dictKey }] : [],
+      )
+    },
+  },
+})
+
+export const useCiaInfo = () => useStore(store)
+
+onSessionEnd(() => useCiaInfo().$reset())

@@ -1,0 +1,64 @@
+import { defineStore } from 'pinia'
+import { onSessionEnd } from '@/shell/sessionEnd'
+import { store } from '..'
+
+/** A factor while a plan is built. */
+export interface PlanBuildEntry {
+  /** Gone once the factor has been configured. */
+  id?: string
+  factorId: string
+  factorName: string
+  latestRecordValueDesc: string
+  measureUnit: string
+  adRatioDesc: string
+  /** 1 long, 2 short, 3 flat. */
+  pupilDirection: number
+  pupilDirectionDesc: string
+  pupilDirectionCoefficientDesc: string
+  /** Ten times the level; above 0 the factor is configured. */
+  defaultWeightLevel: number
+  isChecked: boolean
+  [setting: string]: unknown
+}
+
+/** Screens change their own copy and hand it in again. */
+const copy = (list: PlanBuildEntry[]) => JSON.parse(JSON.stringify(list)) as PlanBuildEntry[]
+
+/** What ties the factor screens together. */
+const useStore = defineStore('ciafactor', {
+  state: () => ({
+    /** A plan was saved: the plans reload, and reset this. */
+    pageRefresh: false,
+    /** The drop-downs of the plans: the user's plans, and how they are computed. */
+    showFactorSearchBarList: false,
+    showFactorCalList: false,
+    /** The factors of a plan that is being built: macro, supply and demand. */
+    initHgFactorPlanList: [] as PlanBuildEntry[],
+    initGjFactorPlanList: [] as PlanBuildEntry[],
+    initXqFactorPlanList: [] as PlanBuildEntry[],
+  }),
+  actions: {
+    setPageRefresh(isAsked: boolean) {
+      this.pageRefresh = isAsked
+    },
+    SET_SHOWFACTORSEARCHBARLIST(isOpen: boolean) {
+      this.showFactorSearchBarList = isOpen
+    },
+    SET_SHOWFACTORCALLIST(isOpen: boolean) {
+      this.showFactorCalList = isOpen
+    },
+    SET_INITHGFACTORPLANLIST(list: PlanBuildEntry[]) {
+      this.initHgFactorPlanList = copy(list)
+    },
+    SET_INITGJFACTORPLANLIST(list: PlanBuildEntry[]) {
+      this.initGjFactorPlanList = copy(list)
+    },
+    SET_INITXQFACTORPLANLIST(list: PlanBuildEntry[]) {
+      this.initXqFactorPlanList = copy(list)
+    },
+  },
+})
+
+export const useCiafactor = () => useStore(store)
+
+onSessionEnd(() => useCiafactor().$reset())
