@@ -16,6 +16,35 @@ async function open(page: Page, { state }: Sandbox, userId: string, to: string[]
   return page
 }
 
+/** Lets the journey listen to what the phone plays. */
+const keepPlayers = (page: Page) =>
+  page.addInitScript(() => {
+    const { play } = HTMLMediaElement.prototype
+    HTMLMediaElement.prototype.play = function () {
+      if (this.srcObject) Object.assign(window, { voice: this })
+      return play.call(this)
+    }
+  })
+
+/** How loud it is within a second. The test microphone beeps once in that time. */
+const measureVoice = (page: Page) =>
+  page.evaluate(async () => {
+    const { voice } = window as unknown as { voice?: HTMLAudioElement }
+    if (!voice || voice.paused || voice.muted) return 0
+    const context = new AudioContext()
+    const meter = context.createAnalyser()
+    context.createMediaStreamSource(voice.srcObject as MediaStream).connect(meter)
+    const wave = new Float32Array(meter.fftSize)
+    let loudest = 0
+    for (let count = 0; count < 60; count++) {
+      await new Promise(resolve => setTimeout(resolve, 20))
+      meter.getFloatTimeDomainData(wave)
+      loudest = Math.max(loudest, ...wave)
+    }
+    await context.close()
+    return loudest * voice.volume
+  })
+
 const openSecond = async (browser: Browser, sandbox: Sandbox, userId: string) =>
   open(await openPhone(browser, sandbox), sandbox, userId, [SHEN])
 
@@ -30,7 +59,8 @@ async function expectMovingPicture(page: Page) {
   await expect.poll(readTime).toBeGreaterThan(before)
 }
 
-test('two people see each other, and one hangs up', async ({ page: shen, browser, sandbox }) => {
+test('two people see and hear each other, and one hangs up', async ({ page: shen, browser, sandbox }) => {
+  await keepPlayers(shen)
   await open(shen, sandbox, SHEN, [LIN])
   const lin = await openSecond(browser, sandbox, LIN)
 
@@ -40,8 +70,10 @@ test('two people see each other, and one hangs up', async ({ page: shen, browser
   await button(lin, '接听').click()
   await Promise.all([expectMovingPicture(shen), expectMovingPicture(lin)])
   await expect(screen(shen)).toContainText(/00:0[1-9]/)
+  await expect.poll(() => measureVoice(shen)).toBeGreaterThan(0.01)
   await button(lin, '静音').click()
   await expect(button(lin, '静音')).toHaveText('静音已开')
+  await expect.poll(() => measureVoice(shen)).toBeLessThan(0.001)
 
   await hangUp(lin)
   await Promise.all([expectNoCall(shen), expectNoCall(lin)])
