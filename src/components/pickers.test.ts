@@ -1,4 +1,5 @@
 import { describe, expect, it } from 'vitest'
+import { atTime, datesOf, toValue } from './dates'
 import { pickerOptions } from './pickerOptions'
 import { chosenOf, positionOf } from './selectorRules'
 import { fold, isAmong, toggle, withKeys } from './tags'
@@ -70,5 +71,21 @@ describe('sizes of pictures', () => {
   ])('%s', (_, megabytes, used, accepted) => {
     const sizes = megabytes.map(size => size * MB)
     expect(areSmallEnough(sizes, 10, used)).toEqual(accepted)
+  })
+})
+
+describe('dates', () => {
+  const day = new Date(2024, 3, 18, 9, 30)
+
+  it('reads texts and moments, and leaves out what is neither', () => {
+    expect(datesOf(['2024-04-18 09:30:00', day.getTime(), '', 'soon'])).toEqual([day, day])
+    expect(datesOf('2024-04-18')).toEqual([new Date(2024, 3, 18)])
+  })
+
+  it('answers in the form that the screen keeps', () => {
+    const evening = atTime(day, '20:15')
+    expect(toValue(evening, 'date')).toBe('2024-04-18')
+    expect(toValue(evening, 'datetime')).toBe('2024-04-18 20:15:00')
+    expect(toValue(evening, 'datetimerange', 'timestamp')).toBe(new Date(2024, 3, 18, 20, 15).getTime())
   })
 })
