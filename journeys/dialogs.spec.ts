@@ -59,6 +59,18 @@ test('dialogs answer once, and the back key closes them before their page', asyn
   })
 })
 
+test('the back key closes a dialog of the lowest page, too', async ({ page }) => {
+  await page.goto('/#/pages/dev/components?section=Media')
+  await page.getByText('添加图片或视频').click()
+  await page.goBack()
+  await expect(page.getByText('选择视频')).toHaveCount(0)
+  await page.getByAltText('图片').nth(1).click()
+  await expect(page.getByText('2 / 4')).toBeVisible()
+  await page.goBack()
+  await expect(page.getByText('2 / 4')).toBeHidden()
+  await expect(page.getByText('添加图片或视频')).toBeVisible()
+})
+
 test('menus and panels open beside their anchor and give way to the back key', async ({ page }) => {
   const menus = await openSection(page, 'Menus')
   const list = menus.section.getByRole('menu')
@@ -130,19 +142,15 @@ test('people are chosen from a list', async ({ page }) => {
 
 test('pictures of a post: nothing is lost when an upload fails', async ({ page }) => {
   const { section, tap, outcome } = await openSection(page, 'Media')
-  const picture = (name: string) => ({
-    name,
-    mimeType: 'image/svg+xml',
-    buffer: Buffer.from(
-      '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><path d="M0 0h9v9z"/></svg>',
-    ),
-  })
+  const pixel =
+    'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mNk+M9QDwADhgGAWjR9awAAAABJRU5ErkJggg=='
+  const picture = (name: string) => ({ name, mimeType: 'image/png', buffer: Buffer.from(pixel, 'base64') })
   const tiles = section.getByLabel('删除图片')
 
   const chooser = page.waitForEvent('filechooser')
   await section.getByText('添加图片或视频').click()
   await page.getByRole('button', { name: '选择图片' }).click()
-  await (await chooser).setFiles([picture('a.svg'), picture('b.svg'), picture('c.svg')])
+  await (await chooser).setFiles([picture('a.png'), picture('b.png'), picture('c.png')])
   await expect(tiles).toHaveCount(3)
   await tiles.first().click()
   await expect(tiles).toHaveCount(2)

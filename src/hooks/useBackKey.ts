@@ -1,5 +1,5 @@
 import { inject, onUnmounted, watch } from 'vue'
-import type { BackSource, PageWindow } from '@/shell/navigation'
+import { keepHistory, type BackSource, type PageWindow } from '@/shell/navigation'
 import { PAGE } from '@/shell/page'
 
 /** From now on the back key calls `close`, and the page stays, until the returned function is called. */
@@ -10,6 +10,7 @@ export function takeBackKey(page: PageWindow | undefined, close: () => unknown) 
     return true
   }
   page?.hooks.back.add(hook)
+  void keepHistory()
   return () => void page?.hooks.back.delete(hook)
 }
 

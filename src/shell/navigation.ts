@@ -1,4 +1,4 @@
-import { nextTick, shallowReactive, type Component } from 'vue'
+import { nextTick, shallowReactive, watch, type Component } from 'vue'
 import screens from 'virtual:screens'
 import { loginPage, routes, type RouteEntry } from '@/pages'
 import { listenToBackButton, setHistoryDepth } from './browserHistory'
@@ -92,6 +92,12 @@ function hide(page: PageWindow | undefined) {
   run(page.hooks.hide)
 }
 
+/** As deep as the stack; one deeper on the lowest page while the back key has something to close there. */
+export function keepHistory() {
+  const isAwaited = feedback.questions.length > 0 || Boolean(topPage()?.hooks.back.size)
+  return setHistoryDepth(Math.max(windows.stack.length - 1, Number(isAwaited)))
+}
+
 /** Puts the new stack in place, tells the pages, and resolves when the top one stands. */
 async function setStack(stack: PageWindow[], tabs = windows.tabs) {
   const before = topPage()
@@ -104,7 +110,7 @@ async function setStack(stack: PageWindow[], tabs = windows.tabs) {
     run(top.hooks.show)
   }
   await nextTick()
-  await setHistoryDepth(stack.length - 1)
+  await keepHistory()
 }
 
 const failUnlessPushed = (url: string) => {
@@ -154,7 +160,7 @@ function goBack(delta: number, from: BackSource) {
     // What was added last is on top of the rest: an open dialog answers before its page.
     const isKept = [...(topPage()?.hooks.back ?? [])].reverse().some(hook => hook(from))
     // A page that stays open needs its history entry again.
-    if (isKept || stack.length < 2) return setHistoryDepth(stack.length - 1)
+    if (isKept || stack.length < 2) return keepHistory()
     await setStack(stack.slice(0, Math.max(1, stack.length - delta)))
   })
 }
@@ -167,7 +173,7 @@ export function pressBack() {
   const question = feedback.questions.at(-1)
   if (question) {
     question.answer(-1)
-    return setHistoryDepth(windows.stack.length - 1)
+    return keepHistory()
   }
   return goBack(1, 'backbutton')
 }
@@ -177,4 +183,10 @@ export const isOnTop = (path: string) => topPage()?.entry.path === path
 
 export const openLogin = () => reLaunch(loginPage)
 
-export const startNavigation = () => listenToBackButton(() => void pressBack())
+export function startNavigation() {
+  listenToBackButton(() => void pressBack())
+  watch(
+    () => feedback.questions.length,
+    count => void (count && keepHistory()),
+  )
+}
