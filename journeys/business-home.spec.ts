@@ -1,0 +1,103 @@
+import type { Page } from '@playwright/test'
+import type { SaleInfo } from '../src/api/erp/operationReport.ts'
+import type { SalesOrder, SalesOrderList } from '../src/api/erp/salesOrder.ts'
+import { expect, screen, signIn, test, type Sandbox } from './fixtures.ts'
+
+const OWNER = '20001'
+
+/** The gateway as a colleague uses it from another phone. */
+function callGateway({ url, state }: Sandbox) {
+  const access_token = 'another phone'
+  state.uac.sessions.push({ userId: OWNER, access_token, refresh_token: '' })
+  return async <T>(path: string, body?: object): Promise<T> => {
+    const response = await fetch(url + path, {
+      method: body ? 'POST' : 'GET',
+      headers: { Authorization: `Bearer ${access_token}`, 'Content-Type': 'application/json' },
+      body: body && JSON.stringify(body),
+    })
+    const { code, message, result } = await response.json()
+    expect([code, message]).toEqual([200, '操作成功'])
+    return result
+  }
+}
+
+const openTab = (page: Page, name: string) =>
+  screen(page).locator('.tab-bar').getByRole('button', { name }).click()
+
+const card = (page: Page, title: string) => screen(page).getByRole('region', { name: title, exact: true })
+
+/** Turns the open wheel to a text. */
+async function choose(page: Page, text: string) {
+  const sheet = screen(page).locator('.van-popup:visible')
+  await sheet.getByRole('button', { name: text, exact: true }).click()
+  await sheet.getByRole('button', { name: '确定' }).click()
+  await expect(sheet).toBeHidden()
+}
+
+test('the owner reads the figures of the day, and they follow the documents', async ({ page, sandbox }) => {
+  const call = callGateway(sandbox)
+  const listSales = (salesOrderStatus: number[]) =>
+    call<SalesOrderList>('/erp/erpSalesOrder/querySpotGoodsPageList', { salesOrderStatus, ...today })
+  const day = new Date().toLocaleDateString('sv')
+  const today = { businessDateStart: day, businessDateEnd: day }
+  const amount = screen(page).locator('.amount')
+
+  await signIn(page, '13800000001')
+  await openTab(page, '经营')
+  await expect(amount).toHaveText((await listSales([20, 30])).totalAmountDesc!)
+
+  await test.step('a colleague posts a sale', async () => {
+    const draft = (await listSales([10])).pageInfo!.list[0]!
+    const order = await call<SalesOrder>(`/erp/erpSalesOrder/querySpotGoodsDetailById/${draft.id}`)
+    await call('/erp/erpSalesOrder/saveOrEditSpotGoods', { ...order, scenes: 4 })
+    const before = await amount.textContent()
+    await openTab(page, '社交')
+    await openTab(page, '经营')
+    await expect(amount).not.toHaveText(before!)
+    await expect(amount).toHaveText((await listSales([20, 30])).totalAmountDesc!)
+  })
+
+  await test.step('the amount can be hidden from those who look on', async () => {
+    await page.getByRole('button', { name: '隐藏金额' }).click()
+    await expect(amount).toHaveText('*****')
+  })
+
+  await test.step('a card shows another period', async () => {
+    const sales = card(page, '销售')
+    await expect(sales).toContainText('日环比')
+    await sales.getByText('本日').click()
+    await choose(page, '本月')
+    const month = await call<SaleInfo>('/erp/report/operation/getSaleInfo', { dayType: 2 })
+    await expect(sales).toContainText(`月环比 ${month.weightDayContrastDesc}`)
+    await expect(sales).toContainText(month.weightDesc!)
+  })
+})
+
+test('the owner arranges the cards, and finds them so after a restart', async ({ page }) => {
+  const titles = screen(page).getByRole('region').getByRole('heading')
+  const slot = (number: number) => screen(page).getByRole('group', { name: `数据${number}` })
+
+  await signIn(page, '13800000001')
+  await openTab(page, '经营')
+  await expect(titles).toHaveText(['销售', '盈亏分析', '库存', '资金', '经营'])
+
+  await page.getByRole('button', { name: '首页配置' }).click()
+  await expect(slot(3)).toContainText('库存')
+  await slot(1).getByText('销售').click()
+  await choose(page, '库存')
+  await expect(slot(3)).toContainText('请选择')
+  await page.getByRole('button', { name: '保存' }).click()
+  await expect(titles).toHaveText(['库存', '盈亏分析', '资金', '经营'])
+
+  await page.reload()
+  await openTab(page, '经营')
+  await expect(titles).toHaveText(['库存', '盈亏分析', '资金', '经营'])
+})
+
+test('whoever belongs to no organisation has no figures, and reads why', async ({ page }) => {
+  await signIn(page, '13800000011')
+  await openTab(page, '经营')
+  await expect(screen(page).locator('.amount')).toHaveText('0')
+  await screen(page).getByRole('button', { name: '档案' }).click()
+  await expect(page.getByText('您还未加入组织')).toBeVisible()
+})

@@ -1,0 +1,74 @@
+import { effectScope } from 'vue'
+import { beforeEach, expect, it, vi } from 'vitest'
+import type { ApiEnvelope } from '@/api/envelope'
+import { feedback } from '@/shell/feedback'
+import { endSession } from '@/shell/sessionEnd'
+import { useFigures } from './useFigures'
+
+type Answer = ApiEnvelope<{ sum?: string } | null>
+
+/** A card whose requests are answered by hand. */
+function openCard() {
+  const requests: { period: number; answer: (answer: Partial<Answer>) => void; fail: () => void }[] = []
+  const load = (period: number) =>
+    new Promise<Answer>((resolve, reject) =>
+      requests.push({
+        period,
+        answer: answer => resolve({ code: 200, message: '', result: null, ...answer }),
+        fail: () => reject(new Error('offline')),
+      }),
+    )
+  return { requests, ...effectScope().run(() => useFigures('test', 1, load))! }
+}
+
+beforeEach(() => localStorage.clear())
+
+it('shows the newest period only, whichever answer comes last', async () => {
+  const { state, ask, requests } = openCard()
+  const asked = [ask(2), ask(3)]
+  requests[1]!.answer({ result: { sum: 'quarter' } })
+  requests[0]!.answer({ result: { sum: 'month' } })
+  await Promise.all(asked)
+  expect(state).toMatchObject({ asked: 3, answered: 3, figures: { sum: 'quarter' } })
+})
+
+it('goes back to the period of its figures when there is no answer for another', async () => {
+  const { state, ask, requests } = openCard()
+  const first = ask(1)
+  requests[0]!.answer({ result: { sum: 'day' } })
+  await first
+
+  const refused = ask(2)
+  expect(state.asked).toBe(2)
+  requests[1]!.answer({ code: 500, message: '没有权限' })
+  await refused
+  expect(feedback.notice?.title).toBe('没有权限')
+  expect(state).toMatchObject({ asked: 1, figures: { sum: 'day' } })
+
+  const lost = ask(4)
+  requests[2]!.fail()
+  await expect(lost).rejects.toThrow('offline')
+  expect(state).toMatchObject({ asked: 1, figures: { sum: 'day' } })
+})
+
+it('opens with the figures of the same day, and with yesterday’s shape only', async () => {
+  vi.useFakeTimers({ now: new Date('2025-06-18T09:00:00') })
+  const { ask, requests } = openCard()
+  const answered = [ask(1)]
+  requests[0]!.answer({ result: { sum: '622,965.00' } })
+  await Promise.all(answered)
+  expect(openCard().state).toMatchObject({ isKnown: true, figures: { sum: '622,965.00' } })
+
+  vi.setSystemTime(new Date('2025-06-19T07:00:00'))
+  expect(openCard().state).toMatchObject({ isKnown: false, figures: { sum: '622,965.00' } })
+  vi.useRealTimers()
+})
+
+it('keeps nothing that comes after the user has left', async () => {
+  const { ask, requests } = openCard()
+  const asked = ask(1)
+  await endSession()
+  requests[0]!.answer({ result: { sum: 'secret' } })
+  await asked
+  expect(openCard().state.figures).toBeUndefined()
+})
