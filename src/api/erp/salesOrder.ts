@@ -67,6 +67,8 @@ export interface SalesOrderLine {
   goodsPhoto?: AttachmentFile | null
   attachmentDtos?: AttachmentFile[]
   scenes?: number
+  /** Kilograms that a futures purchase has not sold yet. */
+  remainingWeight?: number
   /** Kilograms sold. */
   changeWeight: Figure
   /** Yuan for a kilogram. */

@@ -1,5 +1,6 @@
 import type { SalesOrderLine } from '@/api/erp/salesOrder'
 import type { DrawScenes, SourceRow } from '@/api/erp/sourceDocuments'
+import type { ReceiptsResult } from '../../choosers'
 import { isGreater, isLess, multiply, sum, type DecimalInput } from '@/utils/decimal'
 
 /** What the line editor reports to its form after every change. */
@@ -56,4 +57,33 @@ export function setDrawLimits(lines: SalesOrderLine[], hasDrawn: boolean) {
     const limit = sum([row.currentWeight, hasDrawn || row.currentWeight === undefined ? row.changeWeight : 0])
     row.currentWeight = Number(limit ?? 0)
   }
+}
+
+/** A new line from a product and its sources; its price is still to be typed. */
+export function createLine({ goods, documents, allInventory }: ReceiptsResult): SalesOrderLine {
+  const line: SalesOrderLine = {
+    ...goods,
+    changeWeight: allInventory,
+    changeUnitAmount: '',
+    changeGoodsAmount: '',
+    isMore: true,
+    associatedDocumentDetails: documents,
+  }
+  setDrawLimits([line], false)
+  return line
+}
+
+/** The lines of a saved sale as its form holds them. The gateway has counted what they drew as still there. */
+export function openLines(saved: SalesOrderLine[]) {
+  const lines = saved.map(line => ({
+    ...line,
+    id: line.goodsId,
+    isMore: true,
+    associatedDocumentDetails: (line.associatedDocumentDetails ?? []).map(row => ({
+      ...row,
+      originOrderId: row.purchaseOrderId,
+    })),
+  }))
+  setDrawLimits(lines, false)
+  return lines
 }

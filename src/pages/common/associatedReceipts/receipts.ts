@@ -1,0 +1,49 @@
+import type { GoodsRecord } from '@/api/erp/goods'
+import type { PackageRecord } from '@/api/erp/package'
+import type { Figure } from '@/api/erp/shared'
+import type { DrawScenes, SourceRow } from '@/api/erp/sourceDocuments'
+import type { ReceiptsResult } from '@/pages/information/choosers'
+import { isGreater } from '@/utils/decimal'
+
+/** Goods, or a combination under the names of goods, as a document's line holds them. */
+export function toProduct(record: GoodsRecord | PackageRecord, isPackage: 0 | 1, scenes: DrawScenes) {
+  const names =
+    'packageName' in record
+      ? {
+          goodsName: record.packageName,
+          goodsNo: record.packageNo,
+          goodsCategoryDesc: record.packageCategoryDesc,
+        }
+      : {}
+  const url = record.attachmentDtos?.[0]?.url ?? ''
+  return { ...record, ...names, goodsId: record.id, scenes, url, isPackage } as ReceiptsResult['goods'] &
+    Pick<GoodsRecord, 'currentWeight' | 'initialWeight' | 'initialWeightDesc'>
+}
+
+/** Stock that was there before the first purchase. */
+export interface InitialStock {
+  draw?: Figure
+  weight?: Figure
+}
+
+/** The sources that something is drawn from, as a document keeps them. */
+export function collectDraws(rows: SourceRow[], { draw, weight }: InitialStock = {}): SourceRow[] {
+  const drawn = rows
+    .filter(({ changeWeight }) => isGreater(changeWeight, 0))
+    .map(row => ({ ...row, originOrderId: row.orderId }))
+  if (!isGreater(draw, 0)) return drawn
+  const initial = { orderNo: null, supplierName: '初始库存', changeWeight: Number(draw) }
+  return [...drawn, { ...initial, currentWeight: Number(weight) }]
+}
+
+const sorts = (amount: string, weight: string) =>
+  ['业务日期', '最后修改日期', amount, weight].flatMap((name, index) => {
+    const [first, second] = index < 2 ? ['由近到远', '由远到近'] : ['由高到低', '由低到高']
+    return [
+      { type: index * 2 + 1, name, Subtitle: `（${first}）` },
+      { type: index * 2 + 2, name, Subtitle: `（${second}）` },
+    ]
+  })
+
+export const sortsOf = (scenes: DrawScenes) =>
+  scenes === 3 ? sorts('应退金额', '数量合计') : sorts('应付金额', '商品数量')

@@ -1,0 +1,41 @@
+/** What must hold before a document counts. Each check answers the reason why not, or nothing. */
+import type { SalesOrderLine } from '@/api/erp/salesOrder'
+import { isGreater, type DecimalInput } from '@/utils/decimal'
+import { computeLineTotal } from './lines'
+
+export type Check<Document> = (document: Document) => string | undefined
+
+/** The reason of the first check that fails. */
+export function findFault<Document>(checks: Check<Document>[], document: Document) {
+  for (const check of checks) {
+    const fault = check(document)
+    if (fault) return fault
+  }
+}
+
+export const demand =
+  <Field extends string>(field: Field, reason: string): Check<{ [name in Field]?: string | null }> =>
+  document =>
+    document[field]?.trim() ? undefined : reason
+
+const hasAmount = (line: SalesOrderLine) =>
+  isGreater(line.changeGoodsAmount, 0) && computeLineTotal(line) !== undefined
+
+export const demandAmounts =
+  (reason: string): Check<{ goodsInfo: SalesOrderLine[] }> =>
+  ({ goodsInfo }) =>
+    goodsInfo.every(hasAmount) ? undefined : reason
+
+/** Container numbers, joined by commas. */
+export function checkContainers({ cntrNo }: { cntrNo?: string | null }) {
+  if (!cntrNo) return
+  const wrong = cntrNo.split(',').find(number => !/^[A-Za-z]{4}\d{7}$/.test(number))
+  if (wrong !== undefined) return `${wrong}格式错误，柜号格式为4位字母加7位数字,多个柜号以英文逗号间隔`
+}
+
+/** Above 0 and at most 1, with two decimals; empty is no discount. */
+export function checkDiscount({ orderDiscount }: { orderDiscount?: DecimalInput }) {
+  const typed = String(orderDiscount ?? '')
+  if (typed === '' || typed === '1' || (/^0\.\d{1,2}$/.test(typed) && isGreater(typed, 0))) return
+  return '整单打折,请输入0-1之间的数字,精确到小数点后2位'
+}
