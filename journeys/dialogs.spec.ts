@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, screen, test } from './fixtures'
+import { expect, screen, signIn, test } from './fixtures'
 
 /** One section of the page that shows all components, with a page below it to go back to. */
 async function openSection(page: Page, name: string) {
@@ -164,4 +164,24 @@ test('pictures of a post: nothing is lost when an upload fails', async ({ page }
   isDown = false
   await tap('上传')
   await expect(outcome).toHaveText('已上传2个文件')
+})
+
+test('a newer version is offered, and can wait', async ({ page, baseURL }) => {
+  const version = {
+    hasNew: true,
+    versionNum: '1.2.0',
+    content: '聊天可以引用消息',
+    url: `${baseURL}/oss/app.apk`,
+  }
+  await page.route('**/rest/queryNewVersion', route =>
+    route.fulfill({ json: { code: 200, result: version } }),
+  )
+  await signIn(page, '13800000002')
+  const popup = screen(page).getByRole('dialog')
+  await expect(popup).toContainText('V1.2.0聊天可以引用消息')
+  await popup.getByRole('button', { name: '立即更新' }).click()
+  await expect(page.getByText('更新失败，请重试')).toBeVisible()
+  await expect(popup.getByRole('button', { name: '立即更新' })).toBeEnabled()
+  await popup.getByRole('button', { name: '以后再说' }).click()
+  await expect(screen(page)).toHaveAttribute('data-route', '/pages/index/index')
 })

@@ -1,0 +1,64 @@
+import { beforeEach, expect, it, vi } from 'vitest'
+import * as im from '@/plugins/im'
+import * as choosers from './choosers'
+import { chooseFriendList, chooseGroupMemberList, type PickerHandover } from './userPickers'
+
+vi.mock('@/plugins/im', async importOriginal => ({
+  ...(await importOriginal<typeof im>()),
+  getAllGroupMembers: vi.fn(),
+}))
+
+/** What the picker page is opened with. */
+let opened: { event: string; url: string; offered: string[] } | undefined
+
+beforeEach(() => {
+  opened = undefined
+  vi.spyOn(choosers, 'askPage').mockImplementation(async (event, url, hand) => {
+    const emit = (_: string, { list }: PickerHandover) =>
+      (opened = { event, url, offered: list.map(person => (person as { userId: string }).userId) })
+    hand?.({ eventChannel: { emit } } as never)
+    return undefined as never
+  })
+})
+
+const friends = (...ids: string[]) =>
+  vi.spyOn(im.timKit, 'getFriendList').mockResolvedValue({
+    code: 0,
+    friendList: ids.map(userId => ({ userId, friendRemark: '', userFullInfo: {} as im.TimUserProfile })),
+  })
+
+it('friends are offered without the accounts of the system', async () => {
+  friends('10001', '10003', '20002', '10004')
+  await chooseFriendList({ pageName: '选择转发人', selectType: 'radio' })
+  expect(opened).toEqual({
+    event: 'checkOne',
+    url: '/pages/common/selectUser?pageName=选择转发人&selectType=radio&showType=contact',
+    offered: ['20002', '10004'],
+  })
+})
+
+it('without any friend nothing opens', async () => {
+  friends()
+  await expect(chooseFriendList()).rejects.toEqual([])
+  expect(opened).toBeUndefined()
+})
+
+it.each([
+  ['manage', ['admin']],
+  ['deleteManage', ['member']],
+  [undefined, ['owner', 'admin', 'member']],
+])('the role %s offers %j', async (role, offered) => {
+  const members = Object.entries(im.GroupRole).map(([userId, level]) => ({ userId, role: level }))
+  vi.mocked(im.getAllGroupMembers).mockResolvedValue({
+    code: 0,
+    members: members.toReversed() as im.TimGroupMember[],
+  })
+  await chooseGroupMemberList({ groupId: '7A', role })
+  expect(opened).toMatchObject({ event: 'checkList', offered })
+})
+
+it('a group that the service refuses opens nothing', async () => {
+  vi.mocked(im.getAllGroupMembers).mockResolvedValue({ code: 10010, members: [] })
+  await expect(chooseGroupMemberList({ groupId: '7A' })).rejects.toEqual([])
+  expect(opened).toBeUndefined()
+})
