@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { SaleInfo } from '../src/api/erp/operationReport.ts'
 import type { SalesOrder, SalesOrderList } from '../src/api/erp/salesOrder.ts'
-import { expect, screen, signIn, test, type Sandbox } from './fixtures.ts'
+import { expect, openPhone, screen, signIn, test, type Sandbox } from './fixtures.ts'
 
 const OWNER = '20001'
 
@@ -92,6 +92,18 @@ test('the owner arranges the cards, and finds them so after a restart', async ({
   await page.reload()
   await openTab(page, '经营')
   await expect(titles).toHaveText(['库存', '盈亏分析', '资金', '经营'])
+})
+
+test('each finds behind the menu what the own work needs', async ({ page, browser, sandbox }) => {
+  const sales = async (phone: Page, mobile: string) => {
+    await signIn(phone, mobile)
+    await openTab(phone, '经营')
+    await screen(phone).getByRole('button', { name: '销售', exact: true }).click()
+    await expect(screen(phone)).toHaveAttribute('data-route', '/pages/information/sale/index')
+    return screen(phone).getByText('现货销售单', { exact: true })
+  }
+  await expect(await sales(page, '13800000002')).toBeVisible()
+  await expect(await sales(await openPhone(browser, sandbox), '13800000003')).toBeHidden()
 })
 
 test('whoever belongs to no organisation has no figures, and reads why', async ({ page }) => {

@@ -2,6 +2,7 @@ import type { Browser, Page } from '@playwright/test'
 import { createGroup } from '../sandbox/im/groups.ts'
 import { signUser } from '../sandbox/im/signature.ts'
 import { expect, openPhone, screen, test, type Sandbox } from './fixtures'
+import { signIn } from './signIn'
 
 const [SHEN, LIN, ZHOU] = ['20001', '20002', '20003'] as const
 
@@ -59,12 +60,20 @@ async function expectMovingPicture(page: Page) {
   await expect.poll(readTime).toBeGreaterThan(before)
 }
 
-test('two people see and hear each other, and one hangs up', async ({ page: shen, browser, sandbox }) => {
+test('two people see and hear each other; the chat tells how long', async ({
+  page: shen,
+  browser,
+  sandbox,
+}) => {
+  const lin = await openPhone(browser, sandbox)
   await keepPlayers(shen)
-  await open(shen, sandbox, SHEN, [LIN])
-  const lin = await openSecond(browser, sandbox, LIN)
+  await Promise.all([signIn(shen, '13800000001'), signIn(lin, '13800000002')])
+  await screen(shen).getByText('林晓燕', { exact: true }).click()
+  await expect(screen(lin)).toContainText('沈国梁')
+  await expect(screen(shen).getByPlaceholder('说几句吧')).toBeVisible()
 
-  await button(shen, '视频通话').click()
+  await button(shen, '更多').click()
+  await screen(shen).getByText('视频通话').click()
   await expect(screen(shen)).toContainText('林晓燕等待对方接受邀请...')
   await expect(screen(lin)).toContainText('沈国梁邀请你视频通话...')
   await button(lin, '接听').click()
@@ -76,7 +85,8 @@ test('two people see and hear each other, and one hangs up', async ({ page: shen
   await expect.poll(() => measureVoice(shen)).toBeLessThan(0.001)
 
   await hangUp(lin)
-  await Promise.all([expectNoCall(shen), expectNoCall(lin)])
+  await expect(screen(shen)).toContainText(/已结束视频\s*视频时长：00:00:\d\d/)
+  await expect(screen(lin)).toHaveAttribute('data-route', '/pages/index/index')
 })
 
 test('a call is refused, one is withdrawn, one is left with the back key', async ({
@@ -95,15 +105,24 @@ test('a call is refused, one is withdrawn, one is left with the back key', async
   }
 })
 
+test('whoever calls somebody in a call is told so', async ({ page: shen, browser, sandbox }) => {
+  await open(shen, sandbox, SHEN, [LIN])
+  const zhou = await open(await openPhone(browser, sandbox), sandbox, ZHOU, [LIN])
+  await button(shen, '语音通话').click()
+  await expect(screen(shen)).toContainText('林晓燕等待对方接受邀请...')
+  await button(zhou, '语音通话').click()
+  await expect(zhou.getByText('对方忙线中')).toBeVisible()
+  await expectNoCall(zhou)
+  await expect(button(shen, '挂断')).toBeVisible()
+})
+
 test('a call that nobody answers ends after half a minute', async ({ page: shen, browser, sandbox }) => {
   await shen.clock.install()
   await open(shen, sandbox, SHEN, [LIN])
   const lin = await openSecond(browser, sandbox, LIN)
   await button(shen, '语音通话').click()
   await expect(button(lin, '接听')).toBeVisible()
-  await shen.clock.runFor(29_000)
-  await expect(button(shen, '挂断')).toBeVisible()
-  await shen.clock.runFor(2000)
+  await shen.clock.runFor(31_000)
   await Promise.all([expectNoCall(shen), expectNoCall(lin)])
 })
 

@@ -17,7 +17,10 @@ export const bodyOf = async <T>(c: Context): Promise<Partial<T>> =>
   (await c.req.json().catch(() => ({}))) as Partial<T>
 
 /** One page of rows, as the gateway cuts them. */
-export function pageOf<T>(rows: T[], { pageNum = 1, pageSize = 10 }: { pageNum?: number; pageSize?: number }) {
+export function pageOf<T>(
+  rows: T[],
+  { pageNum = 1, pageSize = 10 }: { pageNum?: number; pageSize?: number },
+) {
   const list = rows.slice((pageNum - 1) * pageSize, pageNum * pageSize)
   return { list, total: rows.length, pageNum, pageSize, hasNextPage: pageNum * pageSize < rows.length }
 }

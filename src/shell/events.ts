@@ -79,7 +79,7 @@ export function createEvents<EventMap extends object>() {
   }
 
   function emit<Name extends keyof EventMap>(name: Name, ...[payload]: Arguments<EventMap[Name]>) {
-    for (const listener of [...(listeners.get(name) ?? [])])
+    for (const listener of Array.from(listeners.get(name) ?? []))
       try {
         ;(listener as Listener<unknown>)(payload)
       } catch (error) {

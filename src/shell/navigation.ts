@@ -83,7 +83,7 @@ async function createPage(url: string, motion: PageWindow['motion']): Promise<Pa
 }
 
 const run = (hooks: Set<() => unknown>) => {
-  for (const hook of [...hooks]) void hook()
+  for (const hook of Array.from(hooks)) void hook()
 }
 
 function hide(page: PageWindow | undefined) {
@@ -158,7 +158,7 @@ function goBack(delta: number, from: BackSource) {
   return inTurn(async () => {
     const { stack } = windows
     // What was added last is on top of the rest: an open dialog answers before its page.
-    const isKept = [...(topPage()?.hooks.back ?? [])].reverse().some(hook => hook(from))
+    const isKept = [...(topPage()?.hooks.back ?? [])].toReversed().some(hook => hook(from))
     // A page that stays open needs its history entry again.
     if (isKept || stack.length < 2) return keepHistory()
     await setStack(stack.slice(0, Math.max(1, stack.length - delta)))

@@ -76,16 +76,26 @@ export async function answerQuestion(answer: unknown, delta = 1, event: AnswerEv
 
 /** In the setup of a chooser page: left in any other way than with an answer, the page answers null. */
 export function useChooserPage(isChooser = true, event: AnswerEvent = 'checkFormList') {
-  let isPassedOn = false
+  let isOver = false
   onUnload(() => {
-    if (isChooser && !isAnswering && !isPassedOn) emit(event, null as never)
+    if (isChooser && !isAnswering && !isOver) emit(event, null as never)
   })
+
+  /** A second tap, while the page is leaving, would leave the page below as well. */
+  async function finish(leave: () => Promise<unknown>) {
+    if (isOver) return
+    isOver = true
+    try {
+      await leave()
+    } catch (error) {
+      isOver = false
+      throw error
+    }
+  }
+
   return {
-    answer: (value: unknown, delta = 1) => answerQuestion(value, delta, event),
+    answer: (value: unknown, delta = 1) => finish(() => answerQuestion(value, delta, event)),
     /** Another page takes this one's place and gives the answer. */
-    passOn(url: string) {
-      isPassedOn = true
-      return redirectTo(url)
-    },
+    passOn: (url: string) => finish(() => redirectTo(url)),
   }
 }

@@ -18,7 +18,7 @@ function openCard() {
         fail: () => reject(new Error('offline')),
       }),
     )
-  return { requests, ...effectScope().run(() => useFigures('test', 1, load))! }
+  return { requests, ...effectScope().run(() => useFigures<number, { sum?: string }>('test', 1, load))! }
 }
 
 beforeEach(() => localStorage.clear())

@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { shallowReactive } from 'vue'
 
 type Row = Record<string, unknown>
 
@@ -20,7 +20,7 @@ export function createChoice(
 ): Choice {
   const idOf = (row: object) => String((row as Row)[idField])
   const first = [checkedIds ?? []].flat().map(String)
-  const chosen = reactive(new Map<string, object | undefined>(first.map(id => [id, undefined])))
+  const chosen = shallowReactive(new Map<string, object | undefined>(first.map(id => [id, undefined])))
   const rowOf = ([id, row]: [string, object | undefined]) => row ?? { [idField]: id }
 
   return {

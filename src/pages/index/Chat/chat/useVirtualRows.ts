@@ -11,6 +11,8 @@ const GROWTH_PX = 160
 /** So close to the newest end the reader follows what arrives. */
 const AT_END_PX = 60
 const OLDER_AHEAD_ROWS = 40
+/** The room for rows grows in steps: as long as it stays the same, no row that stands is painted again. */
+const ROOM_PX = 20_000
 
 /**
  * Draws only the rows around the screen. The scroller counts from its lower end (`column-reverse`), so that older
@@ -31,7 +33,7 @@ export function useVirtualRows(
   let reach = NEAREST_PX
   let frame = 0
 
-  const range = shallowRef({ start: 0, end: 0, above: 0, below: 0 })
+  const range = shallowRef({ start: 0, end: 0, room: 0, below: 0 })
   const isAtNewest = ref(true)
 
   function stack() {
@@ -44,16 +46,15 @@ export function useVirtualRows(
   function draw() {
     const start = rowAt(edges, distance + viewHeight + reach)
     const end = Math.min(known.length, rowAt(edges, distance - reach) + 1)
-    const next = { start, end, above: edges[0]! - edges[start]!, below: edges[end]! }
     const last = range.value
-    if (
-      next.start !== last.start ||
-      next.end !== last.end ||
-      next.above !== last.above ||
-      next.below !== last.below
-    )
-      range.value = next
-    if (start < OLDER_AHEAD_ROWS) needOlder()
+    const spare = last.room - edges[0]!
+    const isRoomy = spare > ROOM_PX / 4 && spare < ROOM_PX * 3
+    const room = isRoomy ? last.room : Math.ceil(edges[0]!) + ROOM_PX
+    const below = edges[end]!
+    if (start !== last.start || end !== last.end || (start ? room : 0) !== last.room || below !== last.below)
+      range.value = { start, end, below, room: start ? room : 0 }
+    // Not while the chat opens: its first rows come first.
+    if (start < OLDER_AHEAD_ROWS && (reach === FARTHEST_PX || distance > viewHeight)) needOlder()
     if (reach < FARTHEST_PX && !frame) frame = requestAnimationFrame(grow)
   }
 
@@ -135,11 +136,8 @@ export function useVirtualRows(
     range,
     isAtNewest,
     onScroll,
-    /** A directive for each row's element. */
-    vMeasured: {
-      mounted: (element: HTMLElement) => observer.observe(element),
-      unmounted: (element: HTMLElement) => observer.unobserve(element),
-    },
+    /** Each row's element gives itself to it. */
+    observer,
     scrollToNewest: () => moveTo(0),
     /** Brings a row to the middle of the screen. */
     scrollToRow(key: string) {

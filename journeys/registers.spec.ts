@@ -1,0 +1,141 @@
+import type { Page } from '@playwright/test'
+import { expect, screen, signIn, test } from './fixtures.ts'
+
+const rows = (page: Page) => screen(page).getByRole('article').filter({ visible: true })
+const button = (page: Page, name: string) => screen(page).getByRole('button', { name, exact: true })
+const sheet = (page: Page) => screen(page).getByRole('dialog').filter({ visible: true })
+const field = (page: Page, label: string) => screen(page).getByRole('group', { name: label, exact: true })
+const search = (page: Page) => screen(page).getByRole('searchbox').filter({ visible: true })
+
+async function openBusiness(page: Page, mobile: string, ...path: string[]) {
+  await signIn(page, mobile)
+  await screen(page).locator('.tab-bar').getByRole('button', { name: '经营' }).click()
+  for (const name of path) await screen(page).getByText(name, { exact: true }).click()
+}
+
+/** Turns the open wheel to a text. */
+async function turnTo(page: Page, text: string) {
+  await sheet(page).getByRole('button', { name: text, exact: true }).click()
+  await sheet(page).getByRole('button', { name: '确定' }).click()
+  await expect(sheet(page)).toHaveCount(0)
+}
+
+test('the owner finds goods, adds one and changes it', async ({ page, sandbox }) => {
+  await openBusiness(page, '13800000001', '档案', '商品管理')
+
+  await test.step('searches, and comes back to the same place', async () => {
+    await search(page).fill('牛腱')
+    await expect(rows(page)).toHaveCount(1)
+    await screen(page).getByRole('button', { name: '清除' }).click()
+    await expect(rows(page)).toHaveCount(10)
+
+    await screen(page).getByText('排序').click()
+    await turnTo(page, '库存（由高到低）')
+    const stocks = async () =>
+      (await rows(page).allInnerTexts()).map(text => Number(text.match(/库存.*：(.*)/)![1]!.replace(',', '')))
+    await expect.poll(stocks).toEqual((await stocks()).toSorted((one, other) => other - one))
+    await rows(page).last().scrollIntoViewIfNeeded()
+    await expect(rows(page).nth(12)).toBeAttached()
+    const name = await rows(page).nth(12).innerText()
+    await rows(page).nth(12).getByLabel('更多').click()
+    await screen(page).getByRole('menuitem', { name: '编辑' }).click()
+    await expect(field(page, '商品名称').getByRole('textbox')).not.toHaveValue('')
+    await page.goBack()
+    await expect(rows(page).nth(12)).toHaveText(name, { useInnerText: true })
+    await expect(rows(page).nth(12)).toBeInViewport()
+  })
+
+  const name = field(page, '商品名称').getByRole('textbox')
+
+  await test.step('is asked before goods of the same kind are added', async () => {
+    await button(page, '新增').click()
+    await button(page, '保存').click()
+    await expect(page.getByText('请输入商品名称')).toBeVisible()
+    await name.fill('牛腱子')
+    await field(page, '商品分类').getByText('请选择').click()
+    await turnTo(page, '牛肉')
+    await field(page, '原产国').getByText('请选择').click()
+    await sheet(page).getByRole('button', { name: '巴西' }).click()
+    await sheet(page).getByRole('button', { name: '确定' }).click()
+    await field(page, '厂号').getByText('请选择').click()
+    await turnTo(page, 'SIF 337')
+    await field(page, '规格').getByText('请选择').click()
+    await turnTo(page, '去骨')
+    await button(page, '保存').click()
+    await expect(sheet(page)).toContainText('商品库中存在重复商品')
+    await sheet(page).getByRole('button', { name: '取消' }).click()
+    await name.fill('牛腱子（小包装）')
+    await button(page, '保存').dblclick()
+    await expect(page.getByText('提交成功')).toBeVisible()
+    await search(page).fill('小包装')
+    await expect(rows(page)).toHaveCount(1)
+    await expect(rows(page)).toContainText('巴西 SIF 337')
+  })
+
+  await test.step('reads that a colleague was faster, and keeps what he typed', async () => {
+    await rows(page).getByLabel('更多').click()
+    await screen(page).getByRole('menuitem', { name: '编辑' }).click()
+    await expect(name).toHaveValue('牛腱子（小包装）')
+    sandbox.state.erp.booksOf('601').goods.at(-1)!.version++
+    await name.fill('牛腱子 10kg')
+    await button(page, '保存').click()
+    await sheet(page).getByRole('button', { name: '确定' }).click()
+    await expect(page.getByText('数据已被他人修改，请刷新后重试')).toBeVisible()
+    await expect(name).toHaveValue('牛腱子 10kg')
+  })
+})
+
+test('a warehouse is chosen from a list, once', async ({ page }) => {
+  await openBusiness(page, '13800000001', '档案', '商品管理')
+  const total = screen(page).getByText('库存总数')
+  const all = await total.innerText()
+
+  await screen(page).getByText('全部店仓').click()
+  await expect(screen(page).getByRole('radio', { name: '全部店仓' })).toBeChecked()
+  await screen(page).getByRole('radio', { name: '天津港东疆冷库' }).click()
+  await button(page, '确认').dblclick()
+  await expect(screen(page).getByRole('tab', { name: '商品' })).toBeVisible()
+  await expect(total).not.toHaveText(all)
+  const some = await total.innerText()
+
+  await test.step('leaving the list changes nothing', async () => {
+    await screen(page).getByText('天津港东疆冷库').click()
+    await expect(screen(page).getByRole('radio', { name: '天津港东疆冷库' })).toBeChecked()
+    await screen(page).getByRole('radio', { name: '默认店仓' }).click()
+    await page.goBack()
+    await expect(total).toHaveText(some)
+  })
+
+  await test.step('all of them are a choice, too', async () => {
+    await screen(page).getByText('天津港东疆冷库').click()
+    await screen(page).getByRole('radio', { name: '全部店仓' }).click()
+    await button(page, '确认').click()
+    await expect(total).toHaveText(all)
+  })
+})
+
+test('the clerk finds the sales of two customers', async ({ page }) => {
+  await openBusiness(page, '13800000002', '销售', '现货销售单')
+  const total = screen(page).getByText('销售合计')
+  await expect(total).toHaveText(/\d/)
+  const all = await total.innerText()
+
+  const openFilter = () => screen(page).getByRole('button', { name: '筛选' }).click()
+  await openFilter()
+  await screen(page).getByText('客户', { exact: true }).click()
+  await screen(page).getByRole('checkbox', { name: '望潮酒店采购部' }).click()
+  await search(page).fill('三江口')
+  await expect(rows(page)).toHaveCount(1)
+  await screen(page).getByRole('checkbox', { name: '三江口冻品商行' }).click()
+  await button(page, '确认').click()
+  await expect(screen(page).getByText('已选择2项')).toBeVisible()
+  await expect(total).toHaveText(all)
+  await button(page, '确定').click()
+  await expect(total).not.toHaveText(all)
+  for (const name of await rows(page).getByRole('heading').allInnerTexts())
+    expect(['望潮酒店采购部', '三江口冻品商行']).toContain(name)
+
+  await openFilter()
+  await button(page, '重置').click()
+  await expect(total).toHaveText(all)
+})
