@@ -10,7 +10,7 @@ export function createState(now: () => number = Date.now) {
   return {
     now,
     uac: createUac(now),
-    erp: createErp(now),
+    erp: createErp(now, files),
     files,
     calls: createCalls(),
     im: createIm(now, files),

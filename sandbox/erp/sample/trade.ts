@@ -1,4 +1,5 @@
 import dayjs from 'dayjs'
+import type { AttachmentFile } from '../../../src/api/erp/shared.ts'
 import { people } from '../../people.ts'
 import { numberEntry, stamp, type Books, type Line, type Settlement, type Trade } from '../books.ts'
 import { dayOf, timeOf } from '../lists.ts'
@@ -23,7 +24,7 @@ function createRandom(seed: number) {
 }
 
 /** Fills the books of a sample company with a few months of trade that ends today. */
-export function writeSampleTrade(books: Books, now: number) {
+export function writeSampleTrade(books: Books, now: number, pictures: AttachmentFile[]) {
   const categories = traders[books.groupId]
   if (!categories) return
   const random = createRandom(Number(books.groupId) * 7919)
@@ -53,7 +54,7 @@ export function writeSampleTrade(books: Books, now: number) {
       orderDate: dayOf(at),
       businessUserId: businessUser.userId,
       businessUserName: businessUser.nickName,
-      attachments: [],
+      attachments: rows.length % 3 ? [] : pictures.map(file => ({ ...file, createdTime: timeOf(at) })),
       memo: '',
       ...trade,
     }
