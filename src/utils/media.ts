@@ -80,7 +80,7 @@ export const uploadAll = (files: { path: string; isVideo?: boolean }[]) =>
 
 export const downLoadFile = (url: string) => downloadFile(url)
 
-async function saveToPhotos(path: string, isLocalFile: boolean, isBlocking: boolean) {
+async function saveToPhotos(path: string, isLocalFile: boolean, isBlocking: boolean, saved = '下载成功') {
   if (!path) return console.error('下载路径不得为空')
   showLoading('下载中', isBlocking)
   try {
@@ -89,15 +89,16 @@ async function saveToPhotos(path: string, isLocalFile: boolean, isBlocking: bool
       : await downLoadFile(path)
     if (statusCode !== 200) throw new Handled(`download answered ${statusCode}`)
     await saveToAlbum(tempFilePath)
-    showToast('下载成功')
+    showToast(saved)
   } catch (error) {
     console.warn('not saved to the album:', (error as Error).message)
     hideLoading()
   }
 }
 
-export const saveFileToPhotosAlbum = (path: string, isLocalFile = false) =>
-  saveToPhotos(path, isLocalFile, false)
+/** `saved` is what the user reads then. */
+export const saveFileToPhotosAlbum = (path: string, isLocalFile = false, saved?: string) =>
+  saveToPhotos(path, isLocalFile, false, saved)
 
 export const saveVideoToPhotosAlbum = (path: string, isLocalFile = false) =>
   saveToPhotos(path, isLocalFile, true)
