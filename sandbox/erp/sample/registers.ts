@@ -39,7 +39,7 @@ export function writeRegisters(books: Books, at: number, categories: string[]) {
       customerCategory: books.categories[category + 1]!.id,
       initialInfund: index % 4 === 0 ? 12_000 + index * 1500 : null,
       address: [
-        { addressProvince: '上海市', addressCity: '上海市', addressDetail: `江杨北路${98 + index}号` },
+        { addressProvince: '上海市', addressCity: '宝山区', addressDetail: `江杨北路${98 + index}号` },
       ],
       isActive: index === 9 ? 0 : 1,
     }),
