@@ -100,16 +100,16 @@ export function useDocumentForm<Document extends TradeDocument>(kind: FormKind<D
   }
 
   async function save(scenes: SaveScenes, isSettling = false): Promise<unknown> {
-    showLoading('正在提交')
+    const isDraft = isDraftSave(scenes)
+    if (!isDraft) showLoading('正在提交')
     const { code, message, result } = await kind.save({ ...doc, scenes })
     if (code !== 200) return showToast(message)
-    if (result?.repeatFlag && !isDraftSave(scenes)) {
+    if (result?.repeatFlag && !isDraft) {
       if (!(await ask(kind.questions.sameName))) return
       doc.confirmTheSameNameFlag = true
       return save(scenes, isSettling)
     }
-    if (result?.hasError && !isDraftSave(scenes))
-      return ask(kind.questions.inTheWay, result.associateDocumentInfo ?? [])
+    if (result?.hasError && !isDraft) return ask(kind.questions.inTheWay, result.associateDocumentInfo ?? [])
     isSaved = true
     showToast(kind.words.saved)
     if (isSettling) return redirectTo(kind.settleRoute(result?.id || id || ''))

@@ -1,7 +1,7 @@
 /** What must hold before a document counts. Each check answers the reason why not, or nothing. */
 import type { SalesOrderLine } from '@/api/erp/salesOrder'
 import { isGreater, type DecimalInput } from '@/utils/decimal'
-import { computeLineTotal } from './lines'
+import { computeLineTotal, sumDraws } from './lines'
 
 export type Check<Document> = (document: Document) => string | undefined
 
@@ -18,8 +18,11 @@ export const demand =
   document =>
     document[field]?.trim() ? undefined : reason
 
+/** A total stays as it was while one of its figures does not read as a number. */
 const hasAmount = (line: SalesOrderLine) =>
-  isGreater(line.changeGoodsAmount, 0) && computeLineTotal(line) !== undefined
+  isGreater(line.changeGoodsAmount, 0) &&
+  computeLineTotal(line) !== undefined &&
+  sumDraws(line.associatedDocumentDetails ?? []) !== undefined
 
 export const demandAmounts =
   (reason: string): Check<{ goodsInfo: SalesOrderLine[] }> =>

@@ -54,7 +54,8 @@ export const checkUnitPrice = (price: DecimalInput) => (isLess(price, 0) ? 'å•ä
  */
 export function setDrawLimits(lines: SalesOrderLine[], hasDrawn: boolean) {
   for (const row of lines.flatMap(line => line.associatedDocumentDetails ?? [])) {
-    const limit = sum([row.currentWeight, hasDrawn || row.currentWeight === undefined ? row.changeWeight : 0])
+    const { currentWeight = null, changeWeight } = row
+    const limit = sum([currentWeight, hasDrawn || currentWeight === null ? changeWeight : 0])
     row.currentWeight = Number(limit ?? 0)
   }
 }
