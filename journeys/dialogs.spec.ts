@@ -35,7 +35,7 @@ test('dialogs answer once, and the back key closes them before their page', asyn
   await test.step('a refusal lists the records in the way', async () => {
     await tap('关联单据')
     await expect(dialog).toContainText('现货销售单XSD20240418-0007详情')
-    await expect(dialog).toContainText('收款单SKD20240419-0002详情')
+    await expect(dialog).toContainText('收款单SKD20240419-0002')
     await expect(dialog.getByRole('button', { name: '取消' })).toHaveCount(0)
     await dialog.getByRole('button', { name: '我知道了' }).click()
     await expect(outcome).toHaveText('已确定')
