@@ -1,14 +1,12 @@
-/** What the home showed last: it stands there again at once, in its old shape, while the gateway answers. */
-import dayjs from 'dayjs'
+/** What the home showed last: it stands there again at once while the gateway answers. None of it stays on the phone. */
+import { onSessionEnd } from '@/shell/sessionEnd'
 import { useUserInfo } from '@/store/modules/userInfo'
-import { getItem, setItem } from '@/utils/storage'
 
-const keyOf = (name: string) => `home_${useUserInfo().groupId}_${name}`
-const today = () => dayjs().format('YYYY-MM-DD')
+const shown = new Map<string, object>()
+onSessionEnd(() => shown.clear())
 
-export const remember = (name: string, value: object) => setItem(keyOf(name), { day: today(), value })
+const keyOf = (name: string) => `${useUserInfo().groupId} ${name}`
 
-export function recall<T extends object>(name: string) {
-  const found = getItem<{ day: string; value: T }>(keyOf(name))
-  return { value: found ? found.value : undefined, isFromToday: found ? found.day === today() : false }
-}
+export const remember = (name: string, value: object) => void shown.set(keyOf(name), value)
+
+export const recall = <T extends object>(name: string) => shown.get(keyOf(name)) as T | undefined

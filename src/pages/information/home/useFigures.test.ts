@@ -1,5 +1,5 @@
 import { effectScope } from 'vue'
-import { beforeEach, expect, it, vi } from 'vitest'
+import { beforeEach, expect, it } from 'vitest'
 import type { ApiEnvelope } from '@/api/envelope'
 import { feedback } from '@/shell/feedback'
 import { endSession } from '@/shell/sessionEnd'
@@ -21,7 +21,7 @@ function openCard() {
   return { requests, ...effectScope().run(() => useFigures<number, { sum?: string }>('test', 1, load))! }
 }
 
-beforeEach(() => localStorage.clear())
+beforeEach(endSession)
 
 it('shows the newest period only, whichever answer comes last', async () => {
   const { state, ask, requests } = openCard()
@@ -51,24 +51,16 @@ it('goes back to the period of its figures when there is no answer for another',
   expect(state).toMatchObject({ asked: 1, figures: { sum: 'day' } })
 })
 
-it('opens with the figures of the same day, and with yesterday’s shape only', async () => {
-  vi.useFakeTimers({ now: new Date('2025-06-18T09:00:00') })
+it('opens with the figures that it showed last, until the user leaves', async () => {
   const { ask, requests } = openCard()
-  const answered = [ask(1)]
+  const answered = ask(1)
   requests[0]!.answer({ result: { sum: '622,965.00' } })
-  await Promise.all(answered)
-  expect(openCard().state).toMatchObject({ isKnown: true, figures: { sum: '622,965.00' } })
+  await answered
+  expect(openCard().state.figures).toEqual({ sum: '622,965.00' })
 
-  vi.setSystemTime(new Date('2025-06-19T07:00:00'))
-  expect(openCard().state).toMatchObject({ isKnown: false, figures: { sum: '622,965.00' } })
-  vi.useRealTimers()
-})
-
-it('keeps nothing that comes after the user has left', async () => {
-  const { ask, requests } = openCard()
-  const asked = ask(1)
+  const late = ask(1)
   await endSession()
-  requests[0]!.answer({ result: { sum: 'secret' } })
-  await asked
+  requests[1]!.answer({ result: { sum: '700,000.00' } })
+  await late
   expect(openCard().state.figures).toBeUndefined()
 })

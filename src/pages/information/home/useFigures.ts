@@ -13,21 +13,17 @@ export function useFigures<Question extends number, Figures extends object>(
   first: Question,
   load: (question: Question) => Promise<ApiEnvelope<Figures | null>>,
 ) {
-  const { value, isFromToday } = recall<Figures>(name)
   const state = shallowReactive({
     asked: first,
     answered: first,
-    figures: value as Partial<Figures> | undefined,
-    /** Until then the figures are those of another day, and only give the card its shape. */
-    isKnown: isFromToday,
+    /** None until the first answer. */
+    figures: recall<Partial<Figures>>(name),
   })
 
   let newest = 0
   const forget = () => void newest++
   onScopeDispose(onSessionEnd(forget))
   onScopeDispose(forget)
-
-  const show = (figures: Partial<Figures>) => Object.assign(state, { figures, isKnown: true })
 
   async function ask(question: Question) {
     const mine = ++newest
@@ -37,12 +33,12 @@ export function useFigures<Question extends number, Figures extends object>(
       if (mine !== newest) return
       if (code !== 200) return showToast(message)
       state.answered = question
-      show(result ?? {})
-      if (question === first) remember(name, result ?? {})
+      state.figures = result ?? {}
+      if (question === first) remember(name, state.figures)
     } finally {
       if (mine === newest) {
         state.asked = state.answered
-        if (!state.isKnown) show({})
+        state.figures ??= {}
       }
     }
   }

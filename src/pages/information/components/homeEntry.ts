@@ -1,0 +1,40 @@
+import { hasPermission } from '@/mixins/commonMixins'
+
+/** A card of an area's home, and what opens behind it. */
+export interface HomeListEntry {
+  title: string
+  desc: string
+  icon?: string
+  isImage?: boolean
+  imageUrl?: string
+  size?: number
+  /** Behind the glyph. */
+  backColor?: string
+  /** The route that a tap opens, and the menu entry that the card needs. */
+  pagePath: string
+  /** Shown to everybody. */
+  noAuth?: boolean
+  /** The card has a button that opens `addPath`. */
+  isAdd?: boolean
+  addPath?: string
+}
+
+export interface HomeListGroup {
+  title: string
+  list: HomeListEntry[]
+}
+
+/** Both routes are below `/pages/information/`. The form opens for whoever holds the permission. */
+export const homeEntry = (
+  title: string,
+  desc: string,
+  picture: string | Partial<HomeListEntry>,
+  page: string,
+  add?: { form: string; permission?: string },
+): HomeListEntry => ({
+  title,
+  desc,
+  ...(typeof picture === 'string' ? { icon: picture } : picture),
+  pagePath: `/pages/information/${page}`,
+  ...(add && { isAdd: hasPermission(add.permission), addPath: `/pages/information/${add.form}` }),
+})
