@@ -2,6 +2,14 @@
 import type { ApiEnvelope, PageRequest } from '@/api/envelope'
 import type { SortOption } from '../components/searchReport'
 
+/** A filter by a few fixed values. */
+export interface ChoiceFilter {
+  label: string
+  /** Where the gateway reads the chosen values. */
+  field: string
+  options: readonly { value: number; label: string }[]
+}
+
 /** A filter by records that a chooser offers. */
 export interface PartyFilter {
   label: string
@@ -11,36 +19,50 @@ export interface PartyFilter {
 }
 
 export interface DocumentCard {
+  id: string
   title: string
-  status: number
+  /** `type` colours it. */
+  badge: { type: number; label: string }
   number?: string
   /** Pairs of a label and its value, one or two beside each other. */
-  lines: [label: string, value: string][][]
+  lines: [label: string, value: string | number][][]
   footLabel: string
   footValue: string
 }
 
 // Methods, not fields: a list of orders is a list of documents, too.
-export interface DocumentKind<Row extends object = object, Result = unknown> {
+export interface DocumentKind<Row = unknown, Result = unknown> {
   /** What the search field asks for. */
   hint: string
   sorts: SortOption[]
-  statuses: { value: number; label: string }[]
-  statusField: string
+  /** Where the gateway reads the first and the last business date. */
   dateFields: [string, string]
+  choices: ChoiceFilter[]
   parties: PartyFilter[]
   load(query: PageRequest): Promise<ApiEnvelope<Result>>
   rowsOf(result: Result): Row[] | undefined
-  /** What all found documents come to. */
-  totalOf(result: Result): string
-  totalLabel: string
   toCard(row: Row): DocumentCard
-  viewRoute(row: Row): string
+  /** What all found documents come to; before the first answer of nothing. */
+  totalsOf(result: Partial<Result>): [label: string, text: string][]
+  viewPage: string
   newLabel: string
   newRoute: string
   /** The permission to write a new one. */
-  newPermission: string
+  newPermission?: string
 }
+
+/** The statuses of sales and purchases. */
+export const orderStatuses = [
+  { value: 10, label: '草稿' },
+  { value: 20, label: '已过账' },
+  { value: 30, label: '已结算' },
+]
+
+/** A settled order is as blue as a posted one. */
+export const orderBadge = (status: number) => ({
+  type: status === 30 ? 40 : status,
+  label: orderStatuses.find(({ value }) => value === (status || 10))?.label ?? '',
+})
 
 const ORDERS = [
   ['（由近到远）', '（由远到近）'],
