@@ -1,4 +1,4 @@
-import { expect, screen, test } from './fixtures'
+import { expect, screen, signIn, test } from './fixtures'
 
 test('the page stack is exact', async ({ page }) => {
   const button = (name: string) => screen(page).getByRole('button', { name, exact: true })
@@ -53,4 +53,18 @@ test('the page stack is exact', async ({ page }) => {
     await expect(screen(page).getByText('name: 重开')).toBeVisible()
     await expect(page.locator('.page')).toHaveCount(1)
   })
+})
+
+test('two quick taps open one page; a notification opens it anew, and back leads home', async ({ page }) => {
+  await signIn(page, '13800000001')
+  await screen(page).getByText('马建军').dblclick()
+  const title = screen(page).getByRole('heading', { name: '马建军' })
+  await expect(title).toBeVisible()
+  await expect(page.locator('.page')).toHaveCount(2)
+
+  await page.evaluate(() => dispatchEvent(new CustomEvent('push-tap', { detail: { payload: '"chat"' } })))
+  await expect(page.locator('.page')).toHaveCount(1)
+  await expect(title).toBeVisible()
+  await page.goBack()
+  await expect(screen(page)).toHaveAttribute('data-route', '/pages/index/index')
 })

@@ -1,10 +1,10 @@
 import { nextTick, shallowReactive, watch, type Component } from 'vue'
 import screens from 'virtual:screens'
-import { loginPage, routes, type RouteEntry } from '@/pages'
+import { loginPage, routes, socialPage, type RouteEntry } from '@/pages'
 import { listenToBackButton, setHistoryDepth } from './browserHistory'
 import { createEvents } from './events'
 import { Handled } from './expected'
-import { feedback, showToast } from './feedback'
+import { feedback, hideLoading, showLoading, showToast } from './feedback'
 import { readRoute, type Query } from './routes'
 
 export type BackSource = 'backbutton' | 'navigateBack'
@@ -41,7 +41,8 @@ export const windows = shallowReactive({ stack: [] as PageWindow[], tabs: [] as 
 export const topPage = () => windows.stack.at(-1)
 
 const entryOf = (path: string): RouteEntry | undefined =>
-  routes.get(path) ?? (__DEV_PAGES__ && path.startsWith('/pages/dev/') ? { path, title: path } : undefined)
+  routes.get(path) ??
+  (__DEV_PAGES__ && path.startsWith('/pages/dev/') ? { path, title: path, isQuit: true } : undefined)
 
 /** Whether the page table has the route and its screen exists. */
 export const canOpen = (url: string) => {
@@ -59,15 +60,32 @@ function inTurn<T>(work: () => Promise<T>): Promise<T> {
   return mine
 }
 
+const SLOW_MS = 400
+
+/** Where the network is slow, the user sees that his tap has been heard. */
+async function loadScreen(path: string, load: () => Promise<{ default: Component }>) {
+  let isSlow = false
+  const timer = setTimeout(() => {
+    isSlow = true
+    showLoading('加载中')
+  }, SLOW_MS)
+  try {
+    return (await load()).default
+  } catch {
+    showToast('网络连接不可用')
+    throw new Handled(`page ${path} did not load`)
+  } finally {
+    clearTimeout(timer)
+    if (isSlow) hideLoading()
+  }
+}
+
 async function createPage(url: string, motion: PageWindow['motion']): Promise<PageWindow> {
   const { path, query } = readRoute(url)
   const entry = entryOf(path)
   const load = screens[path]
   if (!entry || !load) throw new Handled(`no page ${path}`)
-  const { default: screen } = await load().catch(() => {
-    showToast('网络连接不可用')
-    throw new Handled(`page ${path} did not load`)
-  })
+  const screen = await loadScreen(path, load)
   return shallowReactive({
     id: ++lastId,
     entry,
@@ -92,9 +110,16 @@ function hide(page: PageWindow | undefined) {
   run(page.hooks.hide)
 }
 
-/** As deep as the stack; one deeper on the lowest page while the back key has something to close there. */
+/** Opened by a notification, a page can stand alone: the way back leads to the social tab. */
+function isStranded() {
+  const [page, ...others] = windows.stack
+  if (!page || others.length) return false
+  return !page.entry.isQuit && !page.entry.path.startsWith('/pages/login/')
+}
+
+/** As deep as the stack; one deeper on the lowest page while the back key has something to do there. */
 export function keepHistory() {
-  const isAwaited = feedback.questions.length > 0 || Boolean(topPage()?.hooks.back.size)
+  const isAwaited = feedback.questions.length > 0 || Boolean(topPage()?.hooks.back.size) || isStranded()
   return setHistoryDepth(Math.max(windows.stack.length - 1, Number(isAwaited)))
 }
 
@@ -117,14 +142,22 @@ const failUnlessPushed = (url: string) => {
   if (routes.get(readRoute(url).path)?.isTabBar) throw new Handled(`${url} is a tab`)
 }
 
-/** Opens a page on top. `motion` rise: from the bottom edge. */
-export const navigateTo = (url: string, motion: PageWindow['motion'] = 'slide') =>
+const push = (url: string, motion: PageWindow['motion']) =>
   inTurn(async () => {
     failUnlessPushed(url)
     const page = await createPage(url, motion)
     await setStack([...windows.stack, page])
     return { eventChannel: page.channel }
   })
+
+const opening = new Map<string, ReturnType<typeof push>>()
+
+/** Opens a page on top, once for two quick taps. `motion` rise: from the bottom edge. */
+export function navigateTo(url: string, motion: PageWindow['motion'] = 'slide') {
+  const page = opening.get(url) ?? push(url, motion).finally(() => opening.delete(url))
+  opening.set(url, page)
+  return page
+}
 
 /** Replaces the page on top. */
 export const redirectTo = (url: string) =>
@@ -160,7 +193,9 @@ function goBack(delta: number, from: BackSource) {
     // What was added last is on top of the rest: an open dialog answers before its page.
     const isKept = [...(topPage()?.hooks.back ?? [])].toReversed().some(hook => hook(from))
     // A page that stays open needs its history entry again.
-    if (isKept || stack.length < 2) return keepHistory()
+    if (isKept) return keepHistory()
+    if (isStranded()) return void switchTab(socialPage)
+    if (stack.length < 2) return keepHistory()
     await setStack(stack.slice(0, Math.max(1, stack.length - delta)))
   })
 }
@@ -178,7 +213,6 @@ export function pressBack() {
   return goBack(1, 'backbutton')
 }
 
-/** The route of the page on top, with its query as it came. */
 export const isOnTop = (path: string) => topPage()?.entry.path === path
 
 export const openLogin = () => reLaunch(loginPage)

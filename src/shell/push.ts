@@ -1,20 +1,16 @@
-/** Notifications. Whatever receives them (a service worker, a native build, the sandbox) delivers them here. */
+/**
+ * Notifications. A browser has none for an app that is closed: a native build dispatches the window event `push-tap`,
+ * with the notification as its `detail`, when the user taps one.
+ */
 
 export interface Notification {
   /** The text that the sender attached. */
   payload?: string
 }
 
-const nameOf = (kind: 'tap' | 'receive') => `push-${kind}`
-
-const listen = (kind: 'tap' | 'receive') => (listener: (notification: Notification) => unknown) => {
-  const hear = (event: Event) => void listener((event as CustomEvent<Notification>).detail)
-  addEventListener(nameOf(kind), hear)
-  return () => removeEventListener(nameOf(kind), hear)
+/** Answers the function that ends it. */
+export function onPushTap(listener: (notification: Notification) => unknown) {
+  const hear = (event: Event) => void listener((event as CustomEvent<Notification | null>).detail ?? {})
+  addEventListener('push-tap', hear)
+  return () => removeEventListener('push-tap', hear)
 }
-
-export const onPushTap = listen('tap')
-export const onPushReceive = listen('receive')
-
-export const deliverPush = (kind: 'tap' | 'receive', notification: Notification = {}) =>
-  void dispatchEvent(new CustomEvent(nameOf(kind), { detail: notification }))
