@@ -14,7 +14,7 @@ export interface RingData {
 }
 
 /** A long total is written smaller, so that it stays inside the ring. */
-const totalSize = (total: string) => Math.min(29, Math.floor(200 / total.length))
+const totalSize = (total: string) => Math.min(29, Math.floor(180 / total.length))
 
 /** A ring with its title inside and its legend below. */
 export const ringOption = ({ chartData, subText = '', mainText, name }: RingData) => ({

@@ -18,7 +18,7 @@ const close = { icon: 'icon-yiguanbigongdanshu', ctrl: 'close' }
 const restore = { icon: 'icon-huifu', ctrl: 'refuse' }
 
 /** `…Close` are the menus of an open post, `…Publish` those of a closed one. */
-const builtIn: Record<string, MenuItem[]> = {
+export const builtIn = {
   chat: [
     { dictValue: '发起群聊', icon: 'icon-qunliao' },
     { dictValue: '添加好友', icon: 'icon-tianjiahaoyou1' },
@@ -29,10 +29,10 @@ const builtIn: Record<string, MenuItem[]> = {
   offerClose: [{ dictValue: '关闭报盘', ...close }, ...editing],
   buyPublish: [{ dictValue: '恢复求购', ...restore }, ...editing],
   buyClose: [{ dictValue: '关闭求购', ...close }, ...editing],
-}
+} satisfies Record<string, MenuItem[]>
 
 /** The built-in menu of that name, or else the gateway's dictionary. */
 export async function loadMenu(key: string, serverName: string): Promise<MenuItem[]> {
-  if (Object.hasOwn(builtIn, key)) return builtIn[key]!
+  if (Object.hasOwn(builtIn, key)) return builtIn[key as keyof typeof builtIn]
   return serverName === 'uac' ? getUacConsCache(key) : getConsCache(key)
 }
