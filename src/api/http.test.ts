@@ -1,5 +1,6 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { feedback, showLoading } from '@/shell/feedback'
+import { endSession } from '@/shell/sessionEnd'
 import { clearStorage } from '@/shell/storage'
 import { getItem, setItem } from '@/utils/storage'
 import { ajax, httpGet, httpPost, keepSessionWith, refreshToken, RequestFailure } from './http'
@@ -46,7 +47,7 @@ describe('the bearer token', () => {
     const asked = serve({ '/uac/a': () => [200, ok], '/rest/queryNewVersion': () => [200, ok] })
     await httpGet('/uac/a')
     await httpPost('https://updates.example/rest/queryNewVersion', {})
-    await ajax('/uac/a', {}, { method: 'POST', headers: { noAuth: 1, Authorization: 'Basic x' } })
+    await ajax('/uac/a', {}, { headers: { noAuth: 1, Authorization: 'Basic x' } })
     expect(asked.map(({ headers }) => headers.get('Authorization'))).toEqual(['Bearer old', null, 'Basic x'])
   })
 
@@ -93,6 +94,14 @@ describe('an expired login', () => {
     expect(await refreshToken()).toBe(false)
     expect(keeper.keepTokens).not.toHaveBeenCalled()
     expect(keeper.openLogin).not.toHaveBeenCalled()
+  })
+
+  test('what was asked before a logout tells the next user nothing', async () => {
+    serve({ '/uac/a': () => (void endSession(), [200, ok]), '/uac/b': () => (void endSession(), [401, {}]) })
+    await expect(httpGet('/uac/a')).rejects.toThrow('outlived')
+    Object.assign(feedback, { notice: undefined })
+    await expect(httpGet('/uac/b')).rejects.toThrow('outlived')
+    expect(feedback.notice).toBeUndefined()
   })
 
   test('a refused refresh opens the login page', async () => {

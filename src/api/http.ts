@@ -1,6 +1,7 @@
 import getConfig, { clientCredential } from '@/config'
 import { Handled } from '@/shell/expected'
 import { hideLoading, showToast } from '@/shell/feedback'
+import { onSessionEnd } from '@/shell/sessionEnd'
 import { getItem } from '@/utils/storage'
 import type { ApiEnvelope } from './envelope'
 
@@ -75,14 +76,21 @@ async function send(url: URL, { method = 'GET', headers = {} }: RequestOptions, 
   return answer
 }
 
+let endedSessions = 0
+onSessionEnd(() => void endedSessions++)
+
 async function request<T>(path: string, options: RequestOptions, body?: object) {
   const url = addressOf(path, options.params)
   const token = getItem<string>('access_token')
   const headers = { ...options.headers }
   if (token && !headers.noAuth && url.origin === new URL(API_ROOT).origin)
     headers.Authorization = `Bearer ${token}`
+  const ended = endedSessions
   try {
-    const answer = (await send(url, { ...options, headers }, body)) as ApiEnvelope<T>
+    const answer = (await send(url, { ...options, headers }, body).finally(() => {
+      // What the gateway tells one user is not for the next one.
+      if (token && ended !== endedSessions) throw new Handled(`${url.pathname} outlived its session`)
+    })) as ApiEnvelope<T>
     hideLoading()
     if (answer.code !== 200) console.warn('refused', url.pathname, answer.code, answer.message)
     return answer
@@ -107,7 +115,8 @@ export const httpPost = <T = unknown>(path: string, body?: object) =>
 
 /** Shows the gateway's refusal itself, except for the code that the caller handles. */
 export async function ajax<T = unknown>(path: string, body: object, options: RequestOptions = {}) {
-  const answer = await request<T>(path, options, options.method === 'GET' ? undefined : body)
+  const { method = 'POST' } = options
+  const answer = await request<T>(path, { ...options, method }, method === 'GET' ? undefined : body)
   if (answer.code !== 200 && answer.code !== 9999100) showToast(answer.message, 1500, false)
   return answer
 }

@@ -2,7 +2,8 @@
 import { Decimal } from 'decimal.js'
 import dayjs from 'dayjs'
 import { reactive } from 'vue'
-import { useMenu, type MenuNode } from '@/store/modules/menu'
+import type { MenuNode } from '@/api/uac/user'
+import { useMenu } from '@/store/modules/menu'
 
 type Shown = string | number | boolean | null | undefined
 

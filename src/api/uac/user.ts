@@ -1,6 +1,4 @@
-import type { MenuNode } from '@/store/modules/menu'
 import { ajax, gatewayPath, httpGet, httpPost, type RequestOptions, type TokenRecord } from '../http'
-import type { LoginAuthDto } from '@/store/modules/userInfo'
 
 export interface UserProfile {
   userId: string
@@ -35,6 +33,26 @@ export interface UserProfile {
   createdTime: string
 }
 
+export interface LoginAuthDto {
+  loginName: string
+  nickName: string
+  mobileNo: string
+  userId: string
+  isIdentification: boolean
+  /** The user's organisation; empty when there is none. */
+  groupId: string
+  /** The customer-service account. */
+  serviceUserId: string
+  isFinishBootstrap: boolean
+}
+
+export interface MenuNode {
+  /** A page route. */
+  url: string
+  name?: string
+  subMenu?: MenuNode[]
+}
+
 export interface LoginAfterRecord {
   loginAuthDto: LoginAuthDto
   menuList: MenuNode[]
@@ -62,14 +80,14 @@ export const checkMobile = (mobile: string) =>
 
 /** The code is good together with the device id that it was asked for with. */
 export const sendCode = (mobile: string, deviceId: number) =>
-  ajax('/uac/auth/code/sms', {}, { method: 'POST', params: { mobile }, headers: { deviceId } })
+  ajax('/uac/auth/code/sms', {}, { params: { mobile }, headers: { deviceId } })
 
 export type Grant =
   | { grant_type: 'sms_code'; mobile: string; smsCode: string; invite_code?: string }
   | { grant_type: 'wx_openid'; openId: string }
 
 export const requestTokens = (grant: Grant, headers: RequestOptions['headers']) =>
-  ajax<TokenRecord>('/uac/oauth/token', {}, { method: 'POST', params: grant, headers })
+  ajax<TokenRecord>('/uac/oauth/token', {}, { params: grant, headers })
 
 export const bindWechat = (openId: string) => httpGet(gatewayPath`/uac/wechat/bindOpenId/${openId}`)
 

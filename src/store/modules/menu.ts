@@ -1,12 +1,6 @@
 import { defineStore } from 'pinia'
+import type { MenuNode } from '@/api/uac/user'
 import { store } from '..'
-
-export interface MenuNode {
-  /** A page route. */
-  url: string
-  name?: string
-  subMenu?: MenuNode[]
-}
 
 const useStore = defineStore('menu', {
   state: () => ({ menuList: [] as MenuNode[], permissionList: [] as string[] }),

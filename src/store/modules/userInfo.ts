@@ -1,23 +1,11 @@
 import { defineStore } from 'pinia'
 import type { TokenRecord } from '@/api/http'
+import type { LoginAuthDto } from '@/api/uac/user'
 import { openLogin } from '@/shell/navigation'
 import { endSession } from '@/shell/sessionEnd'
 import { clearStorage } from '@/shell/storage'
-import { setItem } from '@/utils/storage'
+import { getItem, setItem } from '@/utils/storage'
 import { store } from '..'
-
-export interface LoginAuthDto {
-  loginName: string
-  nickName: string
-  mobileNo: string
-  userId: string
-  isIdentification: boolean
-  /** The user's organisation; empty when there is none. */
-  groupId: string
-  /** The customer-service account. */
-  serviceUserId: string
-  isFinishBootstrap: boolean
-}
 
 const emptySession = () => ({ access_token: '', refresh_token: '', userId: '', userSig: '' })
 
@@ -38,6 +26,12 @@ const useStore = defineStore('userInfo', {
   }),
   actions: {
     setUserInfo({ access_token, refresh_token, userId, userSig }: TokenRecord) {
+      const last = getItem('userId')
+      // An expired login leaves its traces to the same user only.
+      if (last && String(last) !== String(userId)) {
+        clearStorage()
+        void endSession()
+      }
       Object.assign(this, { access_token, refresh_token, userId, userSig })
       for (const [key, value] of Object.entries({ access_token, refresh_token, userSig, userId }))
         setItem(key, value)

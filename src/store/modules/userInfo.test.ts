@@ -1,0 +1,21 @@
+import { expect, test, vi } from 'vitest'
+import { onSessionEnd } from '@/shell/sessionEnd'
+import { getItem, setItem } from '@/utils/storage'
+import { useUserInfo } from './userInfo'
+
+const tokensOf = (userId: string) => ({ access_token: 'a', refresh_token: 'r', userId, userSig: 's' })
+
+test('after an expired login, only the same user finds his traces', () => {
+  const forget = vi.fn()
+  onSessionEnd(forget)
+  useUserInfo().setUserInfo(tokensOf('20001'))
+  setItem('buySearchHistory', ['牛腱子'])
+  useUserInfo().setUserInfo(tokensOf('20001'))
+  expect(getItem('buySearchHistory')).toEqual(['牛腱子'])
+  expect(forget).not.toHaveBeenCalled()
+
+  useUserInfo().setUserInfo(tokensOf('20002'))
+  expect(getItem('buySearchHistory')).toBe('')
+  expect(getItem('userId')).toBe('20002')
+  expect(forget).toHaveBeenCalledOnce()
+})
