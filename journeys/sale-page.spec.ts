@@ -1,0 +1,147 @@
+import type { Page } from '@playwright/test'
+import type { Trade } from '../sandbox/erp/books.ts'
+import { expect, screen, signIn, test, type Sandbox } from './fixtures.ts'
+
+const rows = (page: Page) => screen(page).getByRole('article').filter({ visible: true })
+const button = (page: Page, name: string) => screen(page).getByRole('button', { name })
+const sheet = (page: Page) => screen(page).getByRole('dialog').filter({ visible: true })
+const answer = (page: Page, name: string) => sheet(page).getByRole('button', { name, exact: true }).click()
+const step = (page: Page) => screen(page).locator('[aria-current]')
+/** What stands beside a label. */
+const cell = (page: Page, label: string) => screen(page).getByText(label, { exact: true }).locator('..')
+
+const salesOf = ({ state }: Sandbox) => state.erp.booksOf('601').sales
+
+async function openSale(page: Page, mobile: string, { orderNo }: Trade) {
+  await signIn(page, mobile)
+  await screen(page).locator('.tab-bar').getByRole('button', { name: '经营' }).click()
+  await button(page, '销售').click()
+  await screen(page).getByText('现货销售单').click()
+  await screen(page).getByRole('searchbox').fill(orderNo)
+  await rows(page).filter({ hasText: orderNo }).click()
+  await expect(cell(page, '单据编号')).toContainText(orderNo)
+}
+
+test('the owner reads a settled sale, and can’t delete it', async ({ page, sandbox }) => {
+  const sale = salesOf(sandbox).find(
+    ({ status, fees, attachments }) => status === 30 && fees.length && attachments.length,
+  )!
+  const purchase = sandbox.state.erp
+    .booksOf('601')
+    .purchases.find(({ id }) => id === sale.lines[0]!.draws[0]!.purchaseId)!
+  await openSale(page, '13800000001', sale)
+  await expect(step(page)).toHaveText('已结清')
+  await expect(cell(page, sale.fees[0]!.feeType!)).toContainText('¥260.00')
+  await expect(cell(page, '收款单1')).toContainText('SK')
+  await expect(cell(page, '待结算')).toContainText('¥0.00')
+
+  await button(page, '查看关联单据明细(1)').first().click()
+  await expect(screen(page).getByRole('table')).toContainText(purchase.orderNo)
+  await expect(screen(page).getByRole('table')).toContainText(purchase.partnerName)
+
+  await screen(page).getByText('单据附件').click()
+  await expect(screen(page).getByText('已上传2个附件')).toBeVisible()
+  await expect(button(page, '删除')).toHaveCount(0)
+  const download = page.waitForEvent('download')
+  await button(page, '下载').first().click()
+  await download
+  await expect(page.getByText('图片已下载到相册中')).toBeVisible()
+  await page.goBack()
+
+  await button(page, '更多').click()
+  await button(page, '强制删除').click()
+  await answer(page, '确定')
+  await expect(sheet(page)).toContainText('无法强制删除')
+  await expect(sheet(page).getByRole('listitem')).toContainText('收款单SK')
+  await answer(page, '确定')
+  await expect(sheet(page)).toHaveCount(0)
+  expect(salesOf(sandbox)).toContain(sale)
+})
+
+test('the owner corrects a posted sale, copies it and deletes the draft', async ({ page, sandbox }) => {
+  const sale = salesOf(sandbox).findLast(({ status }) => status === 20)!
+  await openSale(page, '13800000001', sale)
+  await expect(step(page)).toHaveText('过账')
+
+  await test.step('corrects it', async () => {
+    await button(page, '强制修改').click()
+    await answer(page, '确定')
+    await screen(page).getByPlaceholder('请输入备注信息').fill('周五前送到')
+    await button(page, '保存').click()
+    await answer(page, '确定')
+    await expect(cell(page, '单据备注')).toContainText('周五前送到')
+    await screen(page).getByText('操作记录').click()
+    await expect(rows(page).first()).toContainText('强制修改操作人：沈国梁')
+    await page.goBack()
+  })
+
+  await test.step('copies it', async () => {
+    await button(page, '更多').click()
+    await button(page, '复制单据').click()
+    await answer(page, '确定')
+    await rows(page).filter({ hasText: '草稿' }).first().click()
+    await expect(step(page)).toHaveText('草稿')
+    await expect(cell(page, '单据编号')).not.toContainText(sale.orderNo)
+    await expect(cell(page, '客户名称')).toContainText(sale.partnerName)
+    await expect(screen(page).getByText('待结算')).toHaveCount(0)
+  })
+
+  await test.step('deletes the draft, once he has read what a colleague changed', async () => {
+    const draft = salesOf(sandbox).at(-1)!
+    draft.version++
+    await button(page, '删除').click()
+    await answer(page, '确定')
+    await expect(page.getByText('数据已被他人修改，请刷新后重试')).toBeVisible()
+    await screen(page).getByText('操作记录').click()
+    await page.goBack()
+    await button(page, '删除').click()
+    await answer(page, '确定')
+    await expect(page.getByText('删除成功')).toBeVisible()
+    await expect(rows(page).first()).toBeVisible()
+    await expect(rows(page).filter({ hasText: draft.orderNo })).toHaveCount(0)
+    expect(salesOf(sandbox)).not.toContain(draft)
+  })
+})
+
+test('the clerk may copy a posted sale, and nothing else', async ({ page, sandbox }) => {
+  await openSale(
+    page,
+    '13800000002',
+    salesOf(sandbox).findLast(({ status }) => status === 20)!,
+  )
+  await button(page, '更多').click()
+  await expect(button(page, '复制单据')).toBeVisible()
+  await expect(button(page, '强制')).toHaveCount(0)
+})
+
+test('pictures are added to a document together or not at all', async ({ page }) => {
+  const upload = async (...sizes: number[]) => {
+    const chooser = page.waitForEvent('filechooser')
+    await button(page, '上传').click()
+    const files = sizes.map((size, index) => ({
+      name: `照片${index}.png`,
+      mimeType: 'image/png',
+      buffer: Buffer.alloc(size, 1),
+    }))
+    await (await chooser).setFiles(files)
+  }
+  await page.goto('/#/pages/common/attachment?type=2&fileLen=2')
+  await expect(screen(page).getByText('还未上传附件')).toBeVisible()
+
+  await upload(10_485_761, 10)
+  await expect(page.getByText('文件最大只能传10M')).toBeVisible()
+  await expect(rows(page)).toHaveText(/照片1/)
+  await button(page, '删除').click()
+
+  let count = 0
+  await page.route('**/oss/minio/upload', route => (count++ ? route.abort() : route.continue()))
+  await upload(10, 10)
+  await expect(page.getByText('文件上传失败')).toBeVisible()
+  await expect(rows(page)).toHaveCount(0)
+  await page.unroute('**/oss/minio/upload')
+  await upload(10, 10)
+  await expect(rows(page)).toHaveText([/照片0/, /照片1/])
+
+  await button(page, '上传').click()
+  await expect(page.getByText('最多上传2个文件')).toBeVisible()
+})
