@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, Route } from '@playwright/test'
 import { expect, screen, test } from './fixtures.ts'
 
 const openSection = (page: Page, name: string) => page.goto(`/#/pages/dev/components?section=${name}`)
@@ -119,5 +119,24 @@ test('places, tags and specifications', async ({ page }) => {
     await sheet(page).getByText('谷饲').click()
     await sheet(page).getByRole('button', { name: '确定' }).click()
     await expect(spec).toContainText('谷饲 - 去骨')
+  })
+
+  await test.step('a late answer for the country chosen before changes nothing', async () => {
+    const late: Route[] = []
+    await page.route('**/queryStandardByCountry', route =>
+      route.request().postDataJSON().country === 1 ? void late.push(route) : route.continue(),
+    )
+    for (const country of ['阿根廷', '澳大利亚']) {
+      await row(page, '国家').getByRole('button').first().click()
+      await sheet(page).getByRole('button', { name: country }).click()
+      await sheet(page).getByRole('button', { name: '确定' }).click()
+      await expect(row(page, '国家')).toContainText(country)
+    }
+    await expect(row(page, '规格')).toContainText('谷饲 - 100天')
+    const answer = page.waitForResponse('**/queryStandardByCountry')
+    await late[0]!.continue()
+    await (await answer).finished()
+    await row(page, '规格').getByRole('button').click()
+    await expect(sheet(page).getByText('150天')).toBeVisible()
   })
 })

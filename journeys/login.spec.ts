@@ -51,6 +51,13 @@ test('a known user lands on the social tab, also after a restart', async ({ page
   await expect(screen(page)).toHaveAttribute('data-route', '/pages/index/index')
   await page.reload()
   await expect(screen(page)).toHaveAttribute('data-route', '/pages/index/index')
+
+  await page.route('**/uac/user/loginAfter/1', route => route.abort(), { times: 1 })
+  await page.reload()
+  await expect(page.getByText('用户信息获取失败，请重新登录')).toBeVisible()
+  await expect(page.getByRole('button', { name: '手机号登录' })).toBeVisible()
+  await page.reload()
+  await expect(screen(page)).toHaveAttribute('data-route', '/pages/index/index')
 })
 
 test('a WeChat account is bound to a number once, then signs in alone', async ({ page }) => {
