@@ -1,8 +1,12 @@
 import { onUnmounted, shallowRef } from 'vue'
 import { timKit, type TimConversation } from '@/plugins/im'
 import { emit, useEvent } from '@/shell/events'
+import { whenIdle } from '@/shell/idle'
 
 const MOST = 100
+
+/** The next tap is likely to be on a conversation. */
+const prepareChat = () => import('../chat.vue').catch(() => undefined)
 
 /** The user's conversations, as they change. */
 export function useConversations() {
@@ -16,6 +20,7 @@ export function useConversations() {
     if (mine !== newest) return
     if (code !== 0) return console.warn('conversations', code)
     conversations.value = (conversationList ?? []).filter(({ lastMessage }) => lastMessage)
+    if (!isLoaded.value) whenIdle(prepareChat)
     isLoaded.value = true
     emit('chatBadge', conversations.value)
   }
