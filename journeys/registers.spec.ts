@@ -10,7 +10,7 @@ const search = (page: Page) => screen(page).getByRole('searchbox').filter({ visi
 async function openBusiness(page: Page, mobile: string, ...path: string[]) {
   await signIn(page, mobile)
   await screen(page).locator('.tab-bar').getByRole('button', { name: '经营' }).click()
-  for (const name of path) await screen(page).getByText(name, { exact: true }).click()
+  for (const name of path) await screen(page).getByText(name, { exact: true }).first().click()
 }
 
 /** Turns the open wheel to a text. */

@@ -14,6 +14,18 @@ it.each([
     { direction: 'bottom', top: 106, right: 24 },
   ],
   ['below to the last pixel', { ...plus, top: 690 }, {}, { direction: 'bottom', top: 724, right: 24 }],
+  [
+    'above when it is to',
+    { ...plus, top: 300 },
+    { prefersTop: true },
+    { direction: 'top', top: 166, right: 24 },
+  ],
+  [
+    'below when there is no room above',
+    { ...plus, top: 60 },
+    { prefersTop: true },
+    { direction: 'bottom', top: 94, right: 24 },
+  ],
   ['above when it would be cut off', { ...plus, top: 691 }, {}, { direction: 'top', top: 557, right: 24 }],
   [
     'whole on the screen beside a wide anchor',

@@ -32,8 +32,8 @@ export const emptyFilter = (): Filter => ({
 })
 
 export interface FilterBar {
-  /** Goods categories come from the dictionary, others from here. */
-  category?: 'goods' | (() => Promise<{ label: string; value: Code | null }[]>)
+  /** `all` names the choice of every category. */
+  category?: { all: string; load: () => Promise<{ label: string; value: Code }[]> }
   hasWarehouse?: boolean
   /** The name of a list of options. */
   sort: string
@@ -62,7 +62,7 @@ export interface Register<Row extends object = object, Result = unknown> {
   /** What the search field asks for, in the register and in a chooser. */
   hint: string
   chooserHint: string
-  filterBar: FilterBar
+  filterBar?: FilterBar
   /** What a chooser offers of it. */
   chooserFilterBar?: FilterBar
   load(query: PageRequest): Promise<ApiEnvelope<Result>>

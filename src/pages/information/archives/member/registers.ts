@@ -1,7 +1,6 @@
 import * as categoryApi from '@/api/erp/category'
 import * as customerApi from '@/api/erp/customer'
 import type { CustomerList, CustomerRow } from '@/api/erp/customer'
-import type { Code } from '@/api/erp/shared'
 import * as supplierApi from '@/api/erp/supplier'
 import type { SupplierList, SupplierRow } from '@/api/erp/supplier'
 import { hasMenu } from '@/mixins/commonMixins'
@@ -29,18 +28,17 @@ const toQuery = (filter: Filter) => ({
 async function loadCategories() {
   const { code, result } = await categoryApi.list()
   if (code !== 200) return []
-  const categories = result.list.map(category => ({
-    label: category.customerCategoryName,
-    value: category.customerCategoryList as Code | null,
+  return result.list.map(({ customerCategoryName, customerCategoryList }) => ({
+    label: customerCategoryName,
+    value: customerCategoryList,
   }))
-  return [{ label: '全部分类', value: null }, ...categories]
 }
 
 const amountLine = (label: string, isShown: boolean, amount: string) =>
   isShown ? [{ label, value: amount || 0, isPrice: true }] : []
 
 const customerFilter = {
-  category: loadCategories,
+  category: { all: '全部分类', load: loadCategories },
   sort: 'customerSort',
   date: '创建客户日期',
   range: { title: '应收欠款', check: checkAmountRange },

@@ -5,6 +5,7 @@ import type { PackageRow } from '@/api/erp/package'
 import type { ApiEnvelope, PageResult } from '@/api/envelope'
 import type { DeleteCheck } from '@/api/erp/shared'
 import { buildRoute } from '@/shell/routes'
+import { getErpDictInCache } from '@/utils/dictionaries'
 import type { Filter, Register } from '../../lists/register'
 
 const toQuery = (filter: Filter): ProductQuery => ({
@@ -33,21 +34,21 @@ const DEFAULT_PICTURE = '/static/img/information/default-goods-img.png'
 const GOODS = '/pages/information/archives/product/goods'
 const COMBINATION = '/pages/information/archives/product/combination'
 
+async function loadCategories() {
+  const entries = await getErpDictInCache('goods_category')
+  return entries.map(({ dictKey, dictValue }) => ({ label: dictValue, value: dictKey }))
+}
+const chooserFilterBar = { category: { all: '全部品类', load: loadCategories }, sort: 'goodsStore' }
+const filterBar = { ...chooserFilterBar, hasWarehouse: true }
+
 export const goods: Register<GoodsRow, GoodsList> = {
   name: '商品',
   idField: 'id',
   keywordField: 'keyword',
   hint: '请输入商品名称、商品编码',
   chooserHint: '请输入商品名称',
-  filterBar: {
-    category: 'goods',
-    hasWarehouse: true,
-    sort: 'goodsStore',
-    date: '创建商品日期',
-    state: '商品状态',
-    zero: '零库存商品',
-  },
-  chooserFilterBar: { category: 'goods', sort: 'goodsStore' },
+  filterBar: { ...filterBar, date: '创建商品日期', state: '商品状态', zero: '零库存商品' },
+  chooserFilterBar,
   load: goodsApi.list,
   rowsOf: result => result.erpArchivesGoodsCenterVoList?.list,
   totalsOf: result => [
@@ -78,8 +79,8 @@ export const combinations: Register<PackageRow, PageResult<PackageRow> | null> =
   keywordField: 'keyword',
   hint: '请输入商品名称、编码，组合名称、编码',
   chooserHint: '请输入组合名称',
-  filterBar: { ...goods.filterBar, date: '创建组合日期', state: '组合状态', zero: '零库存组合' },
-  chooserFilterBar: goods.chooserFilterBar,
+  filterBar: { ...filterBar, date: '创建组合日期', state: '组合状态', zero: '零库存组合' },
+  chooserFilterBar,
   load: packageApi.list,
   rowsOf: result => result?.list,
   totalsOf: () => [],
