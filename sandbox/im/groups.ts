@@ -296,9 +296,10 @@ export const groups: Handlers<
     const role = roleOf(group, me)
     if (!group || !role) return refusal(TimCode.noRight, '你不是该群成员')
     if (role === GroupRole.owner && group.members.size > 1) return refusal(10009, '群主需先转让群组')
+    // Whoever has cleared the chat and leaves must not find it on his list again.
+    leave(im, group, [me.profile.userId])
     if (role === GroupRole.owner) group.isDissolved = true
     else postTip(im, group, Tip.quit, me.profile.userId)
-    leave(im, group, [me.profile.userId])
     return done
   },
 

@@ -119,3 +119,11 @@ test('a caller who gives up while the page loads closes it', async () => {
     ['cancelled', { calltype: 1 }],
   ])
 })
+
+test('an invitation that crosses a call of the own waits until its page stands', async () => {
+  call(1)
+  invite([OWN])
+  expect(heard).toEqual(['playCallAudio'])
+  await vi.advanceTimersByTimeAsync(0)
+  expect(pages().map(({ type }) => type)).toEqual(['1', '0'])
+})

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cutPages, isOverWithout, readCall, showClock, type Stage } from './callRules'
+import { arrangePeople, cutPages, isOverWithout, readCall, showClock, type Stage } from './callRules'
 
 test('the query names the participants, and a broken one nobody', () => {
   const query = { type: '0', user: '["2","3"]', calltype: '2', group: 'g1' }
@@ -21,6 +21,23 @@ test.each<[who: string, stage: Stage, others: string[], isOver: boolean]>([
 ])('when the %s leaves somebody who is %s, with %j still there: over %s', (who, stage, others, isOver) => {
   expect(isOverWithout(who, { stage, others }, 'inviter')).toBe(isOver)
 })
+
+test.each<[stage: Stage, calltype: 1 | 2, group: string, large: string, small: string]>([
+  ['calling', 1, '', 'a own', ''],
+  ['connected', 1, '', 'a own', ''],
+  ['invited', 2, '', 'a', ''],
+  ['connected', 2, '', '', ''],
+  ['calling', 1, 'g1', 'own', 'a b'],
+  ['invited', 2, 'g1', 'a', 'b own'],
+  ['connected', 2, 'g1', '', ''],
+])(
+  '%s, call type %i, group "%s": portraits of "%s", smaller ones of "%s"',
+  (stage, calltype, group, ...shown) => {
+    const people = group ? ['a', 'b', 'own'] : ['a', 'own']
+    const arranged = arrangePeople({ stage, calltype, group }, people)
+    expect(arranged.map(names => names.join(' '))).toEqual(shown)
+  },
+)
 
 test.each([
   [1, [1]],

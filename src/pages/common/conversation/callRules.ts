@@ -7,7 +7,7 @@ export type Stage = 'invited' | 'calling' | 'connected'
 
 export interface CallRecord {
   calltype: CallType
-  /** Empty outside groups. */
+  /** The group that is called; empty for a call of two, and as soon as somebody is there. */
   group: string
   /** The other participants; an invitation names the inviter last. */
   others: string[]
@@ -42,6 +42,19 @@ export function describeStage({ stage, calltype, group }: Omit<CallRecord, 'othe
   if (group) return stage === 'calling' ? '等待其他人加入通话' : '邀请你加入多人通话...'
   if (stage === 'calling') return '等待对方接受邀请...'
   return calltype === 2 ? '邀请你视频通话...' : '邀请你语音通话...'
+}
+
+/** Whose portraits stand at the top, and whose smaller ones below, while a group gathers. `people`: the user last. */
+export function arrangePeople<Person>(
+  { stage, calltype, group }: Pick<CallRecord, 'stage' | 'calltype' | 'group'>,
+  people: Person[],
+): [large: Person[], small: Person[]] {
+  const [first, last] = [people.slice(0, 1), people.slice(-1)]
+  if (!group && calltype === 1) return [people, []]
+  // The pictures have the room.
+  if (stage === 'connected') return [[], []]
+  if (!group) return [first, []]
+  return stage === 'calling' ? [last, people.slice(0, -1)] : [first, people.slice(1)]
 }
 
 /** The others' pictures, four to a page; the own one takes a place on the first. */

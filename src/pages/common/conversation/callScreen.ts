@@ -47,6 +47,7 @@ export function openCallScreen() {
   })
   useEvent('onUserEnter', () => {
     call.stage = 'connected'
+    call.group = ''
     call.startedAt ||= Date.now()
   })
 
@@ -69,7 +70,9 @@ export function openCallScreen() {
     endCall(call)
   }
 
-  void loadPeople([...called, timKit.getLoginUser()]).then(people => (call.people = people))
+  // Whoever calls comes first.
+  const others = inviter ? called.toReversed() : called
+  void loadPeople([...others, timKit.getLoginUser()]).then(people => (call.people = people))
   if (call.stage === 'calling') void place()
 }
 

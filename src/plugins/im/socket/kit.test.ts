@@ -82,22 +82,25 @@ test('the list and the last messages stand before the network answers', async ()
   await say(shen, LIN, '晚点聊')
   await read(shen, LIN)
   await shen.kit.unInitSDK()
-  const offline = createSocketKit({
-    root: '',
-    open() {
-      const line = connectInMemory()
-      line.cut()
-      return line.phone
-    },
-  })
+  const openOffline = () =>
+    createSocketKit({
+      root: '',
+      open() {
+        const line = connectInMemory()
+        line.cut()
+        return line.phone
+      },
+    })
+  const offline = openOffline()
   await offline.login({ sdkAppID: 0, userId: SHEN, userSig: '' })
   expect((await offline.getConversationList({ nextSeq: 0, count: 9 })).conversationList).toMatchObject([
     { showName: '林晓燕', lastMessage: { textElem: { msg: '晚点聊' } } },
   ])
   const { msgs } = await offline.getC2CHistoryMessageList({ userId: LIN, count: 30 })
   expect(msgs!.map(textOf)).toEqual(['晚点聊'])
-  // Whoever logs out leaves nothing for the next one.
-  await offline.logout()
+  // Whoever logs out leaves nothing for the next one, nor does a login that ran out before the app started.
+  await offline.unInitSDK()
+  await openOffline().logout()
   expect((await indexedDB.databases()).filter(({ name }) => name === `im-${SHEN}`)).toEqual([])
 })
 

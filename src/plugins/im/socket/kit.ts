@@ -3,6 +3,7 @@ import { LoginStatus, MessageStatus, TimCode, type TimKit, type TimSdkEvent, typ
 import { createDrafts } from './drafts'
 import { served, type Operations } from './protocol'
 import { openSession, type KitEvents, type Service, type Session } from './session'
+import { clearVaults } from './vault'
 
 const done = { code: TimCode.ok }
 const notLoggedIn = { code: TimCode.notLoggedIn, errMsg: '未登录' }
@@ -30,11 +31,11 @@ export function createSocketKit(service: Service): TimKit {
 
   async function leave(isForgotten: boolean) {
     logins++
-    const left = session
+    session?.close()
     session = undefined
     loginStatus = LoginStatus.loggedOut
     drafts.clear()
-    await (isForgotten ? left?.forget() : left?.close())
+    if (isForgotten) await clearVaults()
   }
 
   const forwarded = Object.fromEntries(

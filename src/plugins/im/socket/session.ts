@@ -249,10 +249,6 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
             after(FIRST_SYNC_MS).then(() => ({ code: TimCode.noConnection, errMsg: '网络连接不可用' })),
           ]),
     close: () => connection.stop(),
-    async forget() {
-      connection.stop()
-      await vault.destroy()
-    },
   }
 }
 

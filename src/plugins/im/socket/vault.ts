@@ -12,24 +12,23 @@ export interface Vault {
   all<T>(table: Table): Promise<T[]>
   /** Everything or nothing, in the order of the calls. */
   write(changes: Change[]): Promise<void>
-  destroy(): Promise<void>
 }
+
+const PREFIX = 'im-'
 
 /** Without a database (a private window, a full disk) the app works from memory. */
 const nothing: Vault = {
   get: async () => undefined,
   all: async () => [],
   write: async () => undefined,
-  destroy: async () => undefined,
 }
 
 export async function openVault(userId: string): Promise<Vault> {
-  const name = `im-${userId}`
-  const db = await openDB(name, 1, {
+  const db = await openDB(PREFIX + userId, 1, {
     upgrade(created) {
       for (const table of tables) created.createObjectStore(table)
     },
-    // Another window logs out.
+    // Somebody logs out, here or in another window.
     blocking: (_current, _blocked, event) => (event.target as IDBDatabase).close(),
   }).catch(() => undefined)
   if (!db) return nothing
@@ -51,13 +50,17 @@ export async function openVault(userId: string): Promise<Vault> {
         console.warn('im: not kept on the phone', (error as Error).name)
       }
     },
-    destroy() {
-      db.close()
-      // Another window may hold on to it for a moment; nobody waits for that.
-      return new Promise(resolve => {
-        const finish = () => resolve()
-        deleteDB(name, { blocked: finish }).then(finish, finish)
-      })
-    },
   }
+}
+
+const listNames = async () =>
+  (await indexedDB.databases()).flatMap(({ name }) => (name?.startsWith(PREFIX) ? name : []))
+
+/** Deletes what the phone keeps, also of a user whose login ran out. */
+export async function clearVaults() {
+  const names = await listNames().catch(() => [])
+  await Promise.all(
+    // Another window may hold on to one for a moment; nobody waits for that.
+    names.map(name => new Promise(done => void deleteDB(name, { blocked: done }).then(done, done))),
+  )
 }
