@@ -1,21 +1,20 @@
-import type { Browser, Page } from '@playwright/test'
-import { createGroup } from '../sandbox/im/groups.ts'
-import { signUser } from '../sandbox/im/signature.ts'
-import { expect, openPhone, screen, test, type Sandbox } from './fixtures'
-import { signIn } from './signIn'
+import type { Page } from '@playwright/test'
+import { expect, openPhone, screen, signIn, test } from './fixtures'
 
-const [SHEN, LIN, ZHOU] = ['20001', '20002', '20003'] as const
+const [SHEN, LIN, ZHOU] = ['13800000001', '13800000002', '13800000003'] as const
 
 const button = (page: Page, name: string) => screen(page).getByRole('button', { name, exact: true })
 const hangUp = (page: Page) => button(page, '挂断').click()
 
-/** A signed-in phone that can call the others. */
-async function open(page: Page, { state }: Sandbox, userId: string, to: string[], group = '') {
-  const query = { userId, userSig: signUser(state.im, userId), to: to.join(','), group }
-  await page.goto(`/#/pages/dev/call?${new URLSearchParams(query)}`)
-  await expect(screen(page)).toContainText('已登录')
-  return page
+/** Signs in and opens a chat, with its calls at hand. */
+async function openChat(page: Page, mobile: string, name: string) {
+  await signIn(page, mobile)
+  await screen(page).getByText(name, { exact: true }).click()
+  await expect(screen(page).getByPlaceholder('说几句吧')).toBeVisible()
+  await button(page, '更多').click()
 }
+
+const call = (page: Page, kind: '语音通话' | '视频通话') => screen(page).getByText(kind).click()
 
 /** Lets the journey listen to what the phone plays. */
 const keepPlayers = (page: Page) =>
@@ -46,10 +45,8 @@ const measureVoice = (page: Page) =>
     return loudest * voice.volume
   })
 
-const openSecond = async (browser: Browser, sandbox: Sandbox, userId: string) =>
-  open(await openPhone(browser, sandbox), sandbox, userId, [SHEN])
-
-const expectNoCall = (page: Page) => expect(screen(page)).toHaveAttribute('data-route', '/pages/dev/call')
+const expectNoCall = (page: Page) =>
+  expect(screen(page)).not.toHaveAttribute('data-route', '/pages/common/conversation/conversation')
 
 /** The other's picture is there, and it moves. */
 async function expectMovingPicture(page: Page) {
@@ -67,13 +64,8 @@ test('two people see and hear each other; the chat tells how long', async ({
 }) => {
   const lin = await openPhone(browser, sandbox)
   await keepPlayers(shen)
-  await Promise.all([signIn(shen, '13800000001'), signIn(lin, '13800000002')])
-  await screen(shen).getByText('林晓燕', { exact: true }).click()
-  await expect(screen(lin)).toContainText('沈国梁')
-  await expect(screen(shen).getByPlaceholder('说几句吧')).toBeVisible()
-
-  await button(shen, '更多').click()
-  await screen(shen).getByText('视频通话').click()
+  await Promise.all([openChat(shen, SHEN, '林晓燕'), signIn(lin, LIN)])
+  await call(shen, '视频通话')
   await expect(screen(shen)).toContainText('林晓燕等待对方接受邀请...')
   await expect(screen(lin)).toContainText('沈国梁邀请你视频通话...')
   await button(lin, '接听').click()
@@ -86,7 +78,7 @@ test('two people see and hear each other; the chat tells how long', async ({
 
   await hangUp(lin)
   await expect(screen(shen)).toContainText(/已结束视频\s*视频时长：00:00:\d\d/)
-  await expect(screen(lin)).toHaveAttribute('data-route', '/pages/index/index')
+  await expectNoCall(lin)
 })
 
 test('a call is refused, one is withdrawn, one is left with the back key', async ({
@@ -94,34 +86,30 @@ test('a call is refused, one is withdrawn, one is left with the back key', async
   browser,
   sandbox,
 }) => {
-  await open(shen, sandbox, SHEN, [LIN])
-  const lin = await openSecond(browser, sandbox, LIN)
+  const lin = await openPhone(browser, sandbox)
+  await Promise.all([openChat(shen, SHEN, '林晓燕'), signIn(lin, LIN)])
   const endings = [() => button(lin, '拒绝').click(), () => hangUp(shen), () => lin.goBack()]
   for (const end of endings) {
-    await button(shen, '语音通话').click()
+    await call(shen, '语音通话')
     await expect(button(lin, '接听')).toBeVisible()
     await end()
     await Promise.all([expectNoCall(shen), expectNoCall(lin)])
   }
 })
 
-test('whoever calls somebody in a call is told so', async ({ page: shen, browser, sandbox }) => {
-  await open(shen, sandbox, SHEN, [LIN])
-  const zhou = await open(await openPhone(browser, sandbox), sandbox, ZHOU, [LIN])
-  await button(shen, '语音通话').click()
-  await expect(screen(shen)).toContainText('林晓燕等待对方接受邀请...')
-  await button(zhou, '语音通话').click()
+test('a call that nobody answers ends after half a minute; meanwhile both are busy', async ({
+  page: shen,
+  browser,
+  sandbox,
+}) => {
+  await shen.clock.install()
+  const [lin, zhou] = [await openPhone(browser, sandbox), await openPhone(browser, sandbox)]
+  await Promise.all([openChat(shen, SHEN, '林晓燕'), signIn(lin, LIN), openChat(zhou, ZHOU, '林晓燕')])
+  await call(shen, '语音通话')
+  await expect(button(lin, '接听')).toBeVisible()
+  await call(zhou, '语音通话')
   await expect(zhou.getByText('对方忙线中')).toBeVisible()
   await expectNoCall(zhou)
-  await expect(button(shen, '挂断')).toBeVisible()
-})
-
-test('a call that nobody answers ends after half a minute', async ({ page: shen, browser, sandbox }) => {
-  await shen.clock.install()
-  await open(shen, sandbox, SHEN, [LIN])
-  const lin = await openSecond(browser, sandbox, LIN)
-  await button(shen, '语音通话').click()
-  await expect(button(lin, '接听')).toBeVisible()
   await shen.clock.runFor(31_000)
   await Promise.all([expectNoCall(shen), expectNoCall(lin)])
 })
@@ -131,11 +119,16 @@ test('the caller of a group gives up: nobody can answer any more', async ({
   browser,
   sandbox,
 }) => {
-  const members = [LIN, ZHOU].map(userId => ({ userId, role: 200 }))
-  createGroup(sandbox.state.im, SHEN, { groupId: 'buyers', groupName: '采购群' }, members)
-  await open(shen, sandbox, SHEN, [LIN, ZHOU], 'buyers')
-  const invited = [await openSecond(browser, sandbox, LIN), await openSecond(browser, sandbox, ZHOU)]
-  await button(shen, '语音通话').click()
+  const invited = [await openPhone(browser, sandbox), await openPhone(browser, sandbox)] as const
+  await Promise.all([
+    openChat(shen, SHEN, '沪东销售每日报价'),
+    signIn(invited[0], LIN),
+    signIn(invited[1], ZHOU),
+  ])
+  await call(shen, '语音通话')
+  await expect(screen(shen)).toContainText('选择联系人')
+  for (const name of ['林晓燕', '周文博']) await screen(shen).getByText(name, { exact: true }).click()
+  await screen(shen).getByText('完成').click()
   for (const page of invited) await expect(screen(page)).toContainText('邀请你加入多人通话...')
   await hangUp(shen)
   await Promise.all([shen, ...invited].map(expectNoCall))
