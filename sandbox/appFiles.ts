@@ -10,11 +10,13 @@ const TYPES: Record<string, string> = {
   '.svg': 'image/svg+xml',
   '.png': 'image/png',
   '.jpg': 'image/jpeg',
+  '.jpeg': 'image/jpeg',
   '.woff2': 'font/woff2',
   '.wav': 'audio/wav',
-  '.json': 'application/json',
+  '.gif': 'image/gif',
+  '.webmanifest': 'application/manifest+json',
 }
-const COMPRESSED = new Set(['.html', '.js', '.css', '.svg', '.json'])
+const COMPRESSED = new Set(['.html', '.js', '.css', '.svg'])
 
 /** Serves the built app from a folder. */
 export const appFiles =

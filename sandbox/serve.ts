@@ -6,7 +6,7 @@ import { WebSocketServer } from 'ws'
 import { people, SMS_CODE } from './people.ts'
 import { createSandbox, sockets } from './sandbox.ts'
 
-const GATEWAY = /^\/(uac|erp|info|social|oss|rest|voduzid|im|files|pages\/privacy)\//
+const GATEWAY = /^\/(uac|erp|info|social|oss|rest|pages\/privacy)\//
 
 /** `web` answers everything that is not the gateway's: the app's own files. */
 export async function serve(web: RequestListener, port: number) {
@@ -40,6 +40,6 @@ export function greet(port: number) {
 
 Sign in with one of these numbers and the code ${SMS_CODE}:
 ${rows.join('\n')}
-  … up to ${people.at(-1)?.mobileNo}. Two windows (one private) are two people.
+More of them are in sandbox/people.ts. Two windows, one of them private, are two people.
 `)
 }

@@ -1,7 +1,4 @@
-import process from 'node:process'
-import { parseArgs } from 'node:util'
-import { installPackages, runTool } from './setup.mjs'
+import { installPackages, runHere } from './setup.mjs'
 
-const { values } = parseArgs({ options: { port: { type: 'string', default: '5173' } } })
 installPackages()
-runTool('tsx', ['sandbox/dev.ts'], { PORT: values.port, NODE_ENV: process.env.NODE_ENV ?? 'development' })
+await runHere('../sandbox/dev.ts')

@@ -19,6 +19,15 @@ export function run(command, args, options = {}) {
 export const runTool = (tool, args, env = {}) =>
   run('npx', ['--no-install', tool, ...args], { env: { ...process.env, ...env } })
 
+/** Runs a TypeScript program in this process, so that ending this one leaves nothing behind. */
+export async function runHere(file) {
+  const { tsImport } = await import('tsx/esm/api')
+  await tsImport(file, import.meta.url).catch(error => {
+    console.error(error)
+    process.exit(1)
+  })
+}
+
 /** Installs the packages when they are missing or older than the lock file. */
 export function installPackages() {
   const mark = 'node_modules/.package-lock.json'

@@ -10,14 +10,19 @@ const loadSession = () => import('@/pages/login/utils/login')
 
 const isSignedIn = () => ['access_token', 'userId', 'userSig'].every(key => getItem(key))
 
+async function openFirstPage() {
+  const opened = __DEV_PAGES__ && location.hash.startsWith('#/pages/') ? location.hash.slice(1) : ''
+  if (opened) return reLaunch(opened)
+  if (!isSignedIn()) return useUserInfo().logOut()
+  return loadSession().then(({ loginAfter }) => loginAfter(), openLogin)
+}
+
 /** What nobody needs before the first page stands. */
 async function installListeners() {
-  const [{ installRingTone }, { initAndroidPermission }, { createPushEventListener }] = await Promise.all([
-    import('@/libs/tim/ringTone'),
+  const [{ initAndroidPermission }, { createPushEventListener }] = await Promise.all([
     import('@/hooks/usePremission'),
     import('@/utils/push'),
   ])
-  installRingTone()
   createPushEventListener()
   initAndroidPermission()
 }
@@ -29,9 +34,6 @@ export async function launch() {
     loadUser: async () => (await loadSession()).getUserInfo(),
     openLogin,
   })
-  const opened = __DEV_PAGES__ && location.hash.startsWith('#/pages/') ? location.hash.slice(1) : ''
-  if (opened) await reLaunch(opened)
-  else if (isSignedIn()) await (await loadSession()).loginAfter()
-  else await useUserInfo().logOut()
+  await openFirstPage()
   await installListeners()
 }

@@ -4,7 +4,7 @@ import { loginPage, routes, socialPage, type RouteEntry } from '@/pages'
 import { listenToBackButton, setHistoryDepth } from './browserHistory'
 import { createEvents } from './events'
 import { Handled } from './expected'
-import { feedback, hideLoading, showLoading, showToast } from './feedback'
+import { feedback, hideLoading, showLoading, showModal, showToast } from './feedback'
 import { readRoute, type Query } from './routes'
 
 export type BackSource = 'backbutton' | 'navigateBack'
@@ -72,7 +72,9 @@ async function loadScreen(path: string, load: () => Promise<{ default: Component
   try {
     return (await load()).default
   } catch {
-    showToast('网络连接不可用')
+    // Without any page there is nothing to tap again.
+    if (windows.stack.length) showToast('网络连接不可用')
+    else void showModal('网络连接不可用', '请检查网络后重试').then(() => location.reload())
     throw new Handled(`page ${path} did not load`)
   } finally {
     clearTimeout(timer)

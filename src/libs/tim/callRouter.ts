@@ -5,6 +5,7 @@ import { navigateTo, windows } from '@/shell/navigation'
 import { getSystemInfo } from '@/shell/phone'
 import { buildRoute } from '@/shell/routes'
 import { useUserInfo } from '@/store/modules/userInfo'
+import { installRingTone } from './ringTone'
 
 const ANSWER_MS = 30_000
 const VIDEO = 2
@@ -62,9 +63,9 @@ function takeInvitation(event: TrtCallEvent & { type: 'onInvited' }) {
 const isAndroid = () => getSystemInfo().platform === 'android'
 
 function takeEvent(event: TrtCallEvent) {
-  if (event.type === 'onInvited') return takeInvitation(event)
-  // The page must hear it, also when the caller gives up while it loads.
+  // The page must hear it, also when the caller gives up while it loads; and one page opens after the other.
   if (opening) return void opening.then(() => takeEvent(event))
+  if (event.type === 'onInvited') return takeInvitation(event)
   if (event.type === 'onUserEnter') {
     emit('stopCallAudio')
     clearTimeout(unanswered)
@@ -81,6 +82,7 @@ export function startCallRouter(service: TrtCall) {
   if (isAndroid()) void service.requestOverlay()
   if (calls) return
   calls = service
+  installRingTone()
   on('call', openCall)
   service.addDelegate(takeEvent)
 }

@@ -5,7 +5,7 @@ import { vibrate } from '@/shell/vibration'
 
 const RING = '/static/mp3/in.wav'
 
-/** Rings and vibrates as the calls ask for it, from the launch on. */
+/** Rings and vibrates as the calls ask for it. */
 export function installRingTone() {
   const player = createPlayer()
   let ticker: ReturnType<typeof setInterval> | undefined
