@@ -81,7 +81,18 @@ test('the owner arranges the cards, and finds them so after a restart', async ({
   await openTab(page, '经营')
   await expect(titles).toHaveText(['销售', '盈亏分析', '库存', '资金', '经营'])
 
-  await page.getByRole('button', { name: '首页配置' }).click()
+  await test.step('nothing can be saved before the saved order is there', async () => {
+    const config = '**/erp/home/homePage/inquireConfig'
+    await page.route(config, route =>
+      route.fulfill({ json: { code: 500, message: '服务繁忙', result: null } }),
+    )
+    await page.getByRole('button', { name: '首页配置' }).click()
+    await expect(page.getByText('服务繁忙')).toBeVisible()
+    await expect(page.getByRole('button', { name: '保存' })).toBeDisabled()
+    await page.unroute(config)
+    await page.getByRole('button', { name: '重试' }).click()
+  })
+
   await expect(slot(3)).toContainText('库存')
   await slot(1).getByText('销售').click()
   await choose(page, '库存')

@@ -83,6 +83,24 @@ test('the owner finds goods, adds one and changes it', async ({ page, sandbox })
     await expect(page.getByText('数据已被他人修改，请刷新后重试')).toBeVisible()
     await expect(name).toHaveValue('牛腱子 10kg')
   })
+
+  await test.step('deletes what no document needs', async () => {
+    const remove = async (goods: string) => {
+      await search(page).fill(goods)
+      await expect(rows(page)).toHaveCount(1)
+      await rows(page).getByLabel('更多').click()
+      await screen(page).getByRole('menuitem', { name: '删除' }).click()
+    }
+    await page.goBack()
+    await remove('牛霖')
+    await expect(sheet(page)).toContainText('无法删除')
+    await expect(sheet(page)).toContainText('现货进货单')
+    await sheet(page).getByRole('button', { name: '确定' }).click()
+    await remove('小包装')
+    await sheet(page).getByRole('button', { name: '确定' }).click()
+    await expect(page.getByText('删除成功')).toBeVisible()
+    await expect(rows(page)).toHaveCount(0)
+  })
 })
 
 test('a warehouse is chosen from a list, once', async ({ page }) => {

@@ -51,7 +51,7 @@ export function initialLeftOf(books: Books, goodsId: string, exceptSale?: string
   return minus(goods?.initialWeight, ...drawsOn(books, null, goodsId, exceptSale).map(({ weight }) => weight))
 }
 
-/** Goods that lie in a warehouse; initial stock lies in none of them. */
+/** Goods that lie in a warehouse; what was there at the start lies in the one that came with the organisation. */
 export interface Holding {
   goodsId: string
   storageId: string | null
@@ -70,7 +70,7 @@ export function holdingsOf(books: Books): Holding[] {
   )
   const initial = books.goods.map(({ id, initialUnitAmount }) => ({
     goodsId: id,
-    storageId: null,
+    storageId: books.storages[0]!.id,
     weight: initialLeftOf(books, id),
     unitCost: Number(initialUnitAmount ?? 0),
   }))

@@ -57,6 +57,7 @@ it('opens with the figures that it showed last, until the user leaves', async ()
   requests[0]!.answer({ result: { sum: '622,965.00' } })
   await answered
   expect(openCard().state.figures).toEqual({ sum: '622,965.00' })
+  expect(localStorage).toHaveLength(0)
 
   const late = ask(1)
   await endSession()
