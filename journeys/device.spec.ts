@@ -87,11 +87,13 @@ test('pictures keep their order, outlive a reload, and go to the file service', 
   await expect.poll(databases).not.toContain('files')
 })
 
-test('a picture of another format is refused', async ({ page }) => {
+test('files of another format are refused', async ({ page }) => {
   const { buffer } = await draw(page, '', ['red', 'red'])
   await choose(page, '选择图片', [{ name: 'a.webp', mimeType: 'image/webp', buffer }])
   await expect(page.getByText('暂不支持上传此格式的图片！')).toBeVisible()
   await expect(pictures(page)).toHaveCount(0)
+  await choose(page, '选择视频', [{ name: 'a.avi', mimeType: 'video/x-msvideo', buffer }])
+  await expect(page.getByText('暂不支持上传此格式的视频！')).toBeVisible()
 })
 
 test('a portrait is cut where the finger moves it', async ({ page }) => {

@@ -27,7 +27,6 @@ export interface RouteEntry extends WindowOptions {
   isNative?: boolean
 }
 
-export const entryPage = '/pages/homePage/homePage'
 export const loginPage = '/pages/login/login'
 export const socialPage = '/pages/index/index'
 
@@ -291,8 +290,11 @@ const folders: Record<string, Record<string, string | Omit<RouteEntry, 'path'>>>
   },
   '/pages/news/': {
     index: { isNative: true, title: '资讯' },
-  }, // The upgrade package brings its own copy of the popup.
-  '/packages/upgrade/pages/': { 'upgrade-popup': overlay },
+  },
+  // The upgrade package brings its own copy of the popup.
+  '/packages/upgrade/pages/': {
+    'upgrade-popup': { ...overlay },
+  },
 }
 
 export const pageTable: RouteEntry[] = Object.entries(folders).flatMap(([folder, pages]) =>

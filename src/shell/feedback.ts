@@ -29,9 +29,11 @@ function show(notice: Notice | undefined, duration?: number) {
   if (duration) timer = setTimeout(() => (feedback.notice = undefined), duration)
 }
 
-/** A text that goes by itself, and takes no taps meanwhile. */
-export const showToast = (title: unknown, duration = 1500, mask = true) =>
-  show({ kind: 'toast', title: String(title ?? ''), mask }, duration)
+/** A text that goes by itself, and takes no taps meanwhile. Without a text there is nothing to show. */
+export function showToast(title: unknown, duration = 1500, mask = true) {
+  const text = String(title ?? '')
+  show(text ? { kind: 'toast', title: text, mask } : undefined, duration)
+}
 
 export const showLoading = (title = '', mask = true) => show({ kind: 'loading', title, mask })
 

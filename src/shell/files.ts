@@ -91,10 +91,3 @@ export async function fileUrl(path: string) {
   address.catch(() => shown.delete(path))
   return address
 }
-
-export async function removeFile(path: string) {
-  if (temporary.delete(path)) return release(path)
-  void shown.get(path)?.then(release, () => undefined)
-  shown.delete(path)
-  await (await database()).delete(STORE, path)
-}

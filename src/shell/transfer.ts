@@ -11,13 +11,25 @@ function report(on: XMLHttpRequestEventTarget, progress: Progress | undefined) {
   })
 }
 
+/** Without a byte for so long, the connection is gone. A slow one may take its time. */
+const SILENCE_MS = 60_000
+
 /** Resolves with every answer, whatever its status. */
 function send(request: XMLHttpRequest, body?: FormData) {
+  let timer: ReturnType<typeof setTimeout>
+  const wait = () => {
+    clearTimeout(timer)
+    timer = setTimeout(() => request.abort(), SILENCE_MS)
+  }
+  for (const way of [request, request.upload]) way.addEventListener('progress', wait)
   return new Promise<XMLHttpRequest>((resolve, reject) => {
+    const fail = () => reject(new PlatformRefusal('request:fail no connection'))
     request.addEventListener('load', () => resolve(request))
-    request.addEventListener('error', () => reject(new PlatformRefusal('request:fail no connection')))
+    request.addEventListener('error', fail)
+    request.addEventListener('abort', fail)
     request.send(body)
-  })
+    wait()
+  }).finally(() => clearTimeout(timer))
 }
 
 /** A multipart upload of one file; `data` is the body of the answer. */

@@ -14,17 +14,10 @@ import { PlatformRefusal } from './refusal'
 
 const open = (file: File) => new Input({ source: new BlobSource(file), formats: [MP4, QTFF, WEBM] })
 
-const cannotRead = () => {
-  throw new PlatformRefusal('chooseVideo:fail unknown format')
-}
-
-/** In seconds. */
+/** In seconds. Rejects when the file is no video that a browser knows. */
 export async function readDuration(file: File) {
   const input = open(file)
-  return input
-    .computeDuration()
-    .catch(cannotRead)
-    .finally(() => input.dispose())
+  return input.computeDuration().finally(() => input.dispose())
 }
 
 interface Wishes {

@@ -19,7 +19,10 @@ export async function pickVideo(source: SourceType | undefined, maxDuration: num
   const [file] = await chooseFiles('video/*', source)
   if (!file) throw new PlatformRefusal('chooseVideo:fail cancel')
   const { readDuration, convertVideo } = await import('./videoConverter')
-  const duration = await readDuration(file)
+  const duration = await readDuration(file).catch(() => {
+    showToast('暂不支持上传此格式的视频！')
+    throw new PlatformRefusal('chooseVideo:fail unknown format')
+  })
   if (duration <= maxDuration + TOLERANCE_SECONDS)
     return { tempFilePath: keepTemporary(file), duration, size: file.size }
   if (source !== 'camera') {

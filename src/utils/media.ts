@@ -48,8 +48,14 @@ export async function chooseVideoNoSave(source?: SourceType, _seconds?: number) 
   const video = await pickVideo(source, 30)
   if (!isTooLarge(video.size)) return video
   showLoading('视频压缩中')
-  const smaller = await compressVideo(video.tempFilePath).finally(hideLoading)
-  return { ...video, ...smaller }
+  try {
+    return { ...video, ...(await compressVideo(video.tempFilePath)) }
+  } catch (error) {
+    showToast('视频压缩失败')
+    throw error
+  } finally {
+    hideLoading()
+  }
 }
 
 /** Resolves also when the service refuses: callers test `code`. The user has read that it failed. */
