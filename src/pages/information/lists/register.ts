@@ -69,14 +69,15 @@ export interface Register<Row extends object = object, Result = unknown> {
   rowsOf(result: Result): Row[] | undefined
   /** The row that stands for all, for choosers where "all" is an answer. */
   allOf?(result: Result): Row
-  totalsOf(result: Result): ListTotal[]
-  toQuery(filter: Filter): object
+  totalsOf?(result: Result): ListTotal[]
+  toQuery?(filter: Filter): object
   /** What every question of a chooser holds: only what can still be used. */
   chooserQuery?: object
   toCard(row: Row): Card
   newRoute: string
   editRoute(row: Row): string
-  viewRoute(row: Row): string
+  /** What a tap on the row opens. */
+  viewRoute?(row: Row): string
   checkDelete(row: Row): Promise<ApiEnvelope<DeleteCheck>>
   remove(row: Row): Promise<ApiEnvelope>
   canRemove?(row: Row): boolean

@@ -83,7 +83,6 @@ export const combinations: Register<PackageRow, PageResult<PackageRow> | null> =
   chooserFilterBar,
   load: packageApi.list,
   rowsOf: result => result?.list,
-  totalsOf: () => [],
   toQuery,
   chooserQuery: goods.chooserQuery,
   toCard: row => ({
