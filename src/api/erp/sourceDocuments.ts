@@ -34,7 +34,7 @@ export interface SourceRow {
   goodsPhoto?: AttachmentFile | null
   cntrNo?: string
   /** Kilograms that may be drawn. */
-  currentWeight?: number
+  currentWeight?: number | null
   /** Kilograms drawn. */
   changeWeight?: Figure
   changeWeightDesc?: string

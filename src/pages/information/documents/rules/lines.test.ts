@@ -56,6 +56,7 @@ describe('lines of a document', () => {
     ['a saved return', { currentWeight: 70, changeWeight: 30 }, true, 100],
     ['a new return', { currentWeight: 70, changeWeight: 30 }, false, 70],
     ['lines of a purchase, without its stock', { changeWeight: 30 }, false, 30],
+    ['a saved return, without the stock', { currentWeight: null, changeWeight: 30 }, true, 30],
   ])('sets the limit of a draw for %s', (_, source, hasDrawn, limit) => {
     const lines = [line('30', '1', [source])]
     setDrawLimits(lines, hasDrawn)
