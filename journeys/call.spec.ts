@@ -81,14 +81,18 @@ test('two people see and hear each other; the chat tells how long', async ({
   await expectNoCall(lin)
 })
 
-test('a call is refused, one is withdrawn, one is left with the back key', async ({
+test('a call is refused by somebody who has just opened the app, one is withdrawn, one is left with the back key', async ({
   page: shen,
   browser,
   sandbox,
 }) => {
   const lin = await openPhone(browser, sandbox)
   await Promise.all([openChat(shen, SHEN, '林晓燕'), signIn(lin, LIN)])
-  const endings = [() => button(lin, '拒绝').click(), () => hangUp(shen), () => lin.goBack()]
+  const restartAndRefuse = async () => {
+    await lin.reload()
+    await button(lin, '拒绝').click()
+  }
+  const endings = [restartAndRefuse, () => hangUp(shen), () => lin.goBack()]
   for (const end of endings) {
     await call(shen, '语音通话')
     await expect(button(lin, '接听')).toBeVisible()

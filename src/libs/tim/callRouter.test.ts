@@ -47,11 +47,12 @@ const invite = (userIds: string[], groupId = '') =>
   report({ type: 'onInvited', calltype: 1, userId: '20003', userIds, groupId })
 const pages = () => opened.urls.map(url => readRoute(url).query)
 
-beforeEach(() => {
+beforeEach(async () => {
   vi.useFakeTimers()
   useUserInfo().userId = OWN
-  startCallRouter(service)
-  startCallRouter(service)
+  startCallRouter(service, Promise.resolve())
+  startCallRouter(service, Promise.resolve())
+  await vi.advanceTimersByTimeAsync(0)
 })
 
 afterEach(() => {
@@ -118,6 +119,17 @@ test('a caller who gives up while the page loads closes it', async () => {
     ['onUserLeave', { calltype: 1, userId: '20003' }],
     ['cancelled', { calltype: 1 }],
   ])
+})
+
+test('somebody who signs in while he is being called hears it once the first page stands', async () => {
+  let stand = () => {}
+  startCallRouter(service, new Promise<void>(resolve => (stand = resolve)))
+  invite([OWN])
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(pages()).toEqual([])
+  stand()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(pages()).toHaveLength(1)
 })
 
 test('an invitation that crosses a call of the own waits until its page stands', async () => {

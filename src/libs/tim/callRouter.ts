@@ -13,7 +13,7 @@ const VIDEO = 2
 let calls: TrtCall | undefined
 /** Of the latest call or invitation. */
 let calltype = 0
-/** Until the call page stands. */
+/** Until a page stands that is on its way: the call page, or the first one after a login. */
 let opening: Promise<unknown> | undefined
 let unanswered: ReturnType<typeof setTimeout> | undefined
 
@@ -77,9 +77,10 @@ function takeEvent(event: TrtCallEvent) {
   emit('cancelled', { calltype })
 }
 
-/** After each successful login; the listeners are there once. */
-export function startCallRouter(service: TrtCall) {
+/** After each successful login; the listeners are there once. The first page would close a call page that came before it. */
+export function startCallRouter(service: TrtCall, firstPage: Promise<unknown>) {
   if (isAndroid()) void service.requestOverlay()
+  opening = firstPage.then(() => (opening = undefined))
   if (calls) return
   calls = service
   installRingTone()

@@ -55,15 +55,15 @@ async function loginToMessages(userId: string, userSig: string) {
   else showToast(LOGIN_FAILED)
 }
 
-async function loginToCalls(userId: string, userSig: string) {
+async function loginToCalls(userId: string, userSig: string, firstPage: Promise<unknown>) {
   if (!TrtCall) return
   const { code } = await TrtCall.login({ sdkAppId: getConfig().SDKAPPID, userId, userSig })
   if (code !== 0) return showToast('语音插件登录失败')
-  startCallRouter(TrtCall)
+  startCallRouter(TrtCall, firstPage)
 }
 
 /** `done` runs once, when messaging has answered, whatever it says. */
 export function TUIKitLogin(userId: string, userSig: string, done: () => void) {
-  void loginToMessages(userId, userSig).finally(done)
-  void loginToCalls(userId, userSig)
+  const firstPage = loginToMessages(userId, userSig).finally(done)
+  void loginToCalls(userId, userSig, firstPage)
 }
