@@ -1,3 +1,4 @@
+import type { AttachmentFile } from '../../../src/api/erp/shared.ts'
 import { numberEntry, stamp, type Books } from '../books.ts'
 import { BEEF } from '../codes.ts'
 import {
@@ -10,7 +11,7 @@ import {
 } from './catalog.ts'
 
 /** Fills the registers. Returns what each product costs on average. */
-export function writeRegisters(books: Books, at: number, categories: string[]) {
+export function writeRegisters(books: Books, at: number, categories: string[], pictures: AttachmentFile[]) {
   const prices = new Map<string, number>()
   for (const name of categorySamples) books.categories.push({ ...stamp(books, at), name })
   for (const [storageName, addressDetail, addressProvince, addressCity] of storageSamples)
@@ -69,7 +70,8 @@ export function writeRegisters(books: Books, at: number, categories: string[]) {
         plantNo,
         standard,
         leanRatio,
-        attachmentDtos: [],
+        // The label in the sample pictures is that of the first goods.
+        attachmentDtos: index ? [] : pictures.filter(({ name }) => name === '外箱标签.jpg'),
         initialWeight: index % 6 === 0 ? 1500 : null,
         initialUnitAmount: index % 6 === 0 ? price : null,
         onSale: 1 as const,

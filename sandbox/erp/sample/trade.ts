@@ -32,7 +32,7 @@ export function writeSampleTrade(books: Books, now: number, pictures: Attachment
   const start = dayjs(now).startOf('day').subtract(DAYS, 'day')
   /** A moment of that day's business hours that has passed already. */
   const timeOn = (day: number) => Math.min(now, +start.add(day, 'day') + random.between(9, 17) * 3_600_000)
-  const prices = writeRegisters(books, +start, categories)
+  const prices = writeRegisters(books, +start, categories, pictures)
   /** What the containers still hold, cut by cut. */
   const stock: { purchase: Trade; goodsId: string; cost: number; left: number }[] = []
 
