@@ -1,7 +1,7 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import { ElemType, MessageStatus } from '@/plugins/im/types'
 import { quoteOf, textOf } from '@/utils/messages/text'
-import { createEcho, renewEcho, settleEcho, type Created } from './echo'
+import { createEcho, renewEcho, settleEcho, tellWaiting, type Created } from './echo'
 
 const created: Created = {
   msgId: '',
@@ -60,4 +60,14 @@ it('a message that is sent again is a new one by time', () => {
     ...created,
     time: 5000,
   })
+})
+
+it.each([
+  [true, 101, MessageStatus.sending],
+  [true, 109, MessageStatus.failed],
+  [false, 101, MessageStatus.failed],
+])('with a connection: %s, a message of second 100 looks at %i like %i', (isOnline, now, status) => {
+  vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(isOnline)
+  expect(tellWaiting(created, now * 1000).status).toBe(status)
+  expect(tellWaiting({ ...created, status: MessageStatus.sent }, now * 1000).status).toBe(MessageStatus.sent)
 })

@@ -1,5 +1,6 @@
 /** An own message on this phone, until the service has it. */
 import { MessageStatus, type TimMessage, type TimTarget } from '@/plugins/im/types'
+import { isOnline } from '@/shell/network'
 import { quotable } from './quotes'
 
 export type Created = TimMessage & { createMessageId: string }
@@ -31,6 +32,15 @@ export const renewEcho = (echo: TimMessage, now = Date.now()): TimMessage => ({
   time: Math.floor(now / 1000),
   status: MessageStatus.sending,
 })
+
+/** How long a message may be on its way before the user is told. */
+export const patience = () => (isOnline() ? 8000 : 0)
+
+/** What waits for a connection looks unsent. It goes out with the next one, or at once when the user taps the mark. */
+export const tellWaiting = (message: TimMessage, now = Date.now()): TimMessage =>
+  message.status === MessageStatus.sending && now - message.time * 1000 >= patience()
+    ? { ...message, status: MessageStatus.failed }
+    : message
 
 /** The service's record, drawn from the files that are on this phone already. */
 export function settleEcho(echo: TimMessage, record: TimMessage): TimMessage {

@@ -4,9 +4,14 @@
  */
 export type Edges = Float64Array
 
-export function stackRows(heights: number[]): Edges {
+/** Sets the edges again after the height of row `from`, or of rows above it, has changed. */
+export function restack(edges: Edges, heights: ArrayLike<number>, from: number) {
+  for (let place = from; place >= 0; place--) edges[place] = edges[place + 1]! + heights[place]!
+}
+
+export function stackRows(heights: ArrayLike<number>): Edges {
   const edges = new Float64Array(heights.length + 1)
-  for (let place = heights.length - 1; place >= 0; place--) edges[place] = edges[place + 1]! + heights[place]!
+  restack(edges, heights, heights.length - 1)
   return edges
 }
 

@@ -11,10 +11,9 @@ export function useGroup(
   { rows }: Messages,
   setTitle: (name: string) => void,
 ) {
-  useEvent('changeChatName', setTitle)
-
-  async function readName(id: string) {
-    const { groupInfoList } = await timKit.getGroupsInfo({ groupIdList: [id] })
+  async function readName() {
+    if (!groupId) return
+    const { groupInfoList } = await timKit.getGroupsInfo({ groupIdList: [groupId] })
     const name = groupInfoList?.[0]?.info?.groupName
     if (name) setTitle(name)
   }
@@ -34,11 +33,13 @@ export function useGroup(
     rows.value = addNewest(rows.value, { ...line, ...target })
   }
 
+  // It may be the name of another group.
+  useEvent('changeChatName', readName)
   onUnmounted(
     timKit.onGroup(event => {
       if (event.groupId !== groupId) return
       if (event.type === 'onReceiveJoinApplication') void tellRequests()
-      if (event.type === 'onGroupInfoChanged') void readName(groupId)
+      if (event.type === 'onGroupInfoChanged') void readName()
     }),
   )
 

@@ -19,8 +19,8 @@ export function useMessages(conversation: Conversation, onReceived: () => void) 
   let restingUntil = 0
 
   async function readOlder(count: number) {
-    const { code, msgs } = await readHistory(conversation, count, cursor)
-    if (code !== 0 || !msgs) {
+    const msgs = await readHistory(conversation, count, cursor)
+    if (!msgs) {
       restingUntil = Date.now() + RETRY_MS
       return false
     }
@@ -49,7 +49,7 @@ export function useMessages(conversation: Conversation, onReceived: () => void) 
     await reading
     restingUntil = 0
     if (!cursor && !isWhole.value) return void loadOlder()
-    const { msgs } = await readHistory(conversation, FIRST_PAGE)
+    const msgs = await readHistory(conversation, FIRST_PAGE)
     if (!msgs) return
     const joined = joinNewest(rows.value, msgs)
     if (joined) return void (rows.value = joined)

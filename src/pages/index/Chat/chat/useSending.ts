@@ -4,7 +4,7 @@ import { showToast } from '@/shell/feedback'
 import { useUserInfo } from '@/store/modules/userInfo'
 import type { Conversation } from './conversation'
 import { reportUpload } from '../components/TuiMessage/ChatMessage/uploads'
-import { createEcho, renewEcho, type Created } from './echo'
+import { createEcho, patience, renewEcho, type Created } from './echo'
 import { addNewest, keyOf, removeRows } from './rows'
 import type { Messages } from './useMessages'
 
@@ -14,11 +14,18 @@ export function useSending({ target }: Conversation, { rows, settle }: Messages)
   const quote = shallowRef<TimMessage>()
 
   async function deliver(createMessageId: string) {
-    const { code, msg, errMsg } = await timKit.sendMessage({ createMessageId, ...target }, ({ progress }) =>
-      reportUpload(createMessageId, progress),
-    )
-    reportUpload(createMessageId, 100)
-    settle(createMessageId, code === 0 ? msg : undefined)
+    const end = (record?: TimMessage) => {
+      reportUpload(createMessageId, 100)
+      settle(createMessageId, record)
+    }
+    let timer = setTimeout(end, patience())
+    const { code, msg, errMsg } = await timKit.sendMessage({ createMessageId, ...target }, ({ progress }) => {
+      clearTimeout(timer)
+      timer = setTimeout(end, patience())
+      reportUpload(createMessageId, progress)
+    })
+    clearTimeout(timer)
+    end(code === 0 ? msg : undefined)
     if (code !== 0 && errMsg) showToast(errMsg, 1500, false)
   }
 

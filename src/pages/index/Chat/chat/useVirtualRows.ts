@@ -1,6 +1,6 @@
 import { nextTick, onBeforeUnmount, onMounted, ref, shallowRef, watch, type Ref } from 'vue'
 import type { TimMessage } from '@/plugins/im/types'
-import { rowAt, stackRows } from './edges'
+import { restack, rowAt, stackRows } from './edges'
 import { keyOf } from './rows'
 
 const FIRST_GUESS_PX = 76
@@ -23,11 +23,13 @@ export function useVirtualRows(
   rows: () => TimMessage[],
   needOlder: () => void,
 ) {
-  const heights = new Map<string, number>()
+  const measured = new Map<string, number>()
+  let measuredSum = 0
   let known = rows()
-  let edges = stackRows([])
+  /** As measured; a guess for rows that were never drawn. */
+  let heights = new Float64Array()
+  let edges = stackRows(heights)
   let viewHeight = window.innerHeight
-  let viewWidth = 0
   /** From the newest end to the lower edge of the screen. */
   let distance = 0
   let reach = NEAREST_PX
@@ -37,10 +39,9 @@ export function useVirtualRows(
   const isAtNewest = ref(true)
 
   function stack() {
-    let total = 0
-    for (const height of heights.values()) total += height
-    const guess = heights.size ? total / heights.size : FIRST_GUESS_PX
-    edges = stackRows(known.map(row => heights.get(keyOf(row)) ?? guess))
+    const guess = measured.size ? measuredSum / measured.size : FIRST_GUESS_PX
+    heights = Float64Array.from(known, row => measured.get(keyOf(row)) ?? guess)
+    edges = stackRows(heights)
   }
 
   function draw() {
@@ -77,11 +78,11 @@ export function useVirtualRows(
   /** Makes a change, and leaves the row in the middle of the screen where it is. */
   function keepPlace(change: () => void) {
     const place = rowAt(edges, distance + viewHeight / 2)
-    const anchor = known[place] && keyOf(known[place])
+    const anchor = known[place]
     const before = edges[place + 1] ?? 0
     change()
-    stack()
-    const after = isAtNewest.value ? -1 : known.findLastIndex(row => keyOf(row) === anchor)
+    const find = () => known.findLastIndex(row => keyOf(row) === keyOf(anchor!))
+    const after = isAtNewest.value || !anchor ? -1 : known[place] === anchor ? place : find()
     const shift = after < 0 ? 0 : edges[after + 1]! - before
     distance += shift
     draw()
@@ -99,29 +100,43 @@ export function useVirtualRows(
     draw()
   }
 
+  /** Only rows that are drawn are measured. */
+  function measure(changed: Map<string, number>) {
+    const { start, end } = range.value
+    let lowest = -1
+    for (let place = start; place < end; place++) {
+      const key = keyOf(known[place]!)
+      const height = changed.get(key)
+      if (height === undefined) continue
+      measuredSum += height - (measured.get(key) ?? 0)
+      measured.set(key, height)
+      heights[place] = height
+      lowest = place
+    }
+    restack(edges, heights, lowest)
+  }
+
   const observer = new ResizeObserver(entries => {
     const changed = new Map<string, number>()
     for (const { target, borderBoxSize } of entries) {
       const height = borderBoxSize[0]!.blockSize
       const { key } = (target as HTMLElement).dataset
-      if (key && height && heights.get(key) !== height) changed.set(key, height)
+      if (key && height && measured.get(key) !== height) changed.set(key, height)
     }
-    if (!changed.size) return
-    keepPlace(() => {
-      for (const [key, height] of changed) heights.set(key, height)
-    })
+    if (changed.size) keepPlace(() => measure(changed))
   })
 
   const viewObserver = new ResizeObserver(([entry]) => {
-    const { width, height } = entry!.contentRect
-    if (!height) return
-    if (viewWidth && width !== viewWidth) heights.clear()
-    viewWidth = width
-    viewHeight = height
-    keepPlace(() => undefined)
+    const { height } = entry!.contentRect
+    if (height) keepPlace(() => (viewHeight = height))
   })
 
-  watch(rows, next => keepPlace(() => (known = next)))
+  watch(rows, next =>
+    keepPlace(() => {
+      known = next
+      stack()
+    }),
+  )
   stack()
   draw()
 

@@ -1,62 +1,60 @@
-/** One player for all voice notes: a second one stops the first, and one that scrolls out of sight goes on. */
+/** The voice notes that were started in this chat. Each has a player of its own; one that scrolls out of sight goes on. */
 import { shallowReactive } from 'vue'
 import { timKit, type TimMessage } from '@/plugins/im'
 import { showToast } from '@/shell/feedback'
 import { createPlayer } from '@/shell/sound'
+import { keyOf } from '../../../chat/rows'
 import { secondsOf } from './voice'
 
-export const playing = shallowReactive({
-  /** The note that was played last. */
-  msgId: '',
-  status: 'stop' as 'stop' | 'play',
-  /** Whole seconds since it was started. */
-  currPlaySecond: 0,
-  length: 0,
-})
+function createVoice(length: number) {
+  let timer: ReturnType<typeof setInterval> | undefined
+  const state = shallowReactive({
+    status: 'stop' as 'stop' | 'play',
+    /** Whole seconds since it was started. */
+    currPlaySecond: 0,
+  })
 
-let timer: ReturnType<typeof setInterval> | undefined
-
-function count() {
-  playing.currPlaySecond = Math.min(playing.length, playing.currPlaySecond + 1)
-}
-
-function rest(second: number) {
-  clearInterval(timer)
-  playing.status = 'stop'
-  playing.currPlaySecond = second
-}
-
-const player = createPlayer({
-  play() {
+  function rest(second: number) {
     clearInterval(timer)
-    playing.status = 'play'
-    playing.currPlaySecond = 0
-    timer = setInterval(count, 1000)
-  },
-  pause: () => rest(playing.currPlaySecond),
-  ended: () => rest(0),
-  error() {
-    // Letting go of a sound is reported as one that can't be played.
-    if (!playing.msgId) return
-    rest(0)
-    showToast('该音频暂不支持播放')
-  },
-})
+    Object.assign(state, { status: 'stop', currPlaySecond: second })
+  }
 
-export async function toggleVoice({ msgId, soundElem }: TimMessage) {
-  const wasPlaying = playing.msgId === msgId && playing.status === 'play'
-  player.pause()
-  if (wasPlaying || !soundElem) return
-  Object.assign(playing, { msgId, currPlaySecond: 0, length: secondsOf(soundElem.duration) })
+  const player = createPlayer({
+    play() {
+      clearInterval(timer)
+      Object.assign(state, { status: 'play', currPlaySecond: 0 })
+      timer = setInterval(() => (state.currPlaySecond = Math.min(length, state.currPlaySecond + 1)), 1000)
+    },
+    pause: () => rest(state.currPlaySecond),
+    ended: () => rest(0),
+    error() {
+      rest(0)
+      showToast('该音频暂不支持播放')
+    },
+  })
+  return { state, player }
+}
+
+const voices = shallowReactive(new Map<string, ReturnType<typeof createVoice>>())
+
+/** How far a note is; nothing before it is played for the first time. */
+export const voiceOf = (message: TimMessage) => voices.get(keyOf(message))?.state
+
+export async function toggleVoice(message: TimMessage) {
+  const { msgId, soundElem } = message
+  if (!soundElem) return
+  const key = keyOf(message)
+  const voice = voices.get(key) ?? createVoice(secondsOf(soundElem.duration))
+  voices.set(key, voice)
+  if (voice.state.status === 'play') return voice.player.pause()
   const path = soundElem.path || (await timKit.downloadSound({ msgId })).path
-  // Another note was started, or the chat closed, while this one came.
-  if (playing.msgId !== msgId) return
-  if (path) await player.play(path)
+  // The chat was left while the sound came.
+  if (voices.get(key) !== voice) return
+  if (path) await voice.player.play(path)
   else showToast('语音加载失败，请重试')
 }
 
-export function stopVoice() {
-  playing.msgId = ''
-  rest(0)
-  player.release()
+export function stopVoices() {
+  for (const { player } of voices.values()) player.pause()
+  voices.clear()
 }
