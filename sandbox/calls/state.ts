@@ -1,6 +1,7 @@
 import type { CallType } from '../../src/plugins/calling/types.ts'
 import type { Link } from '../../src/plugins/calling/webrtc/link.ts'
-import type { Notice, Order, Socket } from '../../src/plugins/calling/webrtc/protocol.ts'
+import type { Notice, Order } from '../../src/plugins/calling/webrtc/protocol.ts'
+import type { Socket } from '../../src/plugins/keepConnected.ts'
 
 /** One run of the app. A user can have several: two windows, or two phones for a moment. */
 export interface Phone {

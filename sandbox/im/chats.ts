@@ -9,9 +9,6 @@ import type { TimContent } from '../../src/plugins/im/socket/protocol.ts'
 import { SERVICE_USER_ID } from '../people.ts'
 import { tell, type Account, type Chat, type ImState, type Message, type View } from './state.ts'
 
-export const conversationIdOf = (target: TimTarget) =>
-  'groupId' in target ? `group_${target.groupId}` : `c2c_${target.userId}`
-
 export const newChat = (parties: Pick<Chat, 'users' | 'groupId'>): Chat => ({ ...parties, messages: [] })
 
 const newView = (chat: Chat, from = 0): View => ({

@@ -1,4 +1,4 @@
-import type { Socket } from '../../src/plugins/im/socket/protocol.ts'
+import type { Socket } from '../../src/plugins/keepConnected.ts'
 
 type Listener = (event: { data: unknown }) => void
 

@@ -1,5 +1,6 @@
-import type { Answer, Args, Frame, Operation, Request, Socket } from '../../src/plugins/im/socket/protocol.ts'
+import type { Answer, Args, Frame, Operation, Request } from '../../src/plugins/im/socket/protocol.ts'
 import { TimCode, type TimAnswer } from '../../src/plugins/im/types.ts'
+import type { Socket } from '../../src/plugins/keepConnected.ts'
 import { conversationFor, conversations } from './conversations.ts'
 import { friendGroups } from './friendGroups.ts'
 import { friends } from './friends.ts'

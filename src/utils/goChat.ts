@@ -1,4 +1,4 @@
-import { timKit } from '@/plugins/im'
+import { LoginStatus, timKit } from '@/plugins/im'
 import { emit, type ChatTarget } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
 
@@ -11,13 +11,9 @@ export function goChat(target?: ChatTarget) {
   emit('goChat', target)
 }
 
-const LOGGING_IN = 2
-const LOGGED_OUT = 3
-
 /** What the messaging service says of each: `relationType` 3 is a friend both ways. */
 export async function isFriend(userIdList: string[]) {
-  const { loginStatus } = timKit.getLoginStatus()
-  if (loginStatus === LOGGING_IN || loginStatus === LOGGED_OUT)
+  if (timKit.getLoginStatus().loginStatus !== LoginStatus.loggedIn)
     await new Promise(resolve => setTimeout(resolve, 1000))
   const { list, errMsg } = await timKit.checkFriend({ userIdList, checkType: 2 })
   return list ?? Promise.reject(errMsg)

@@ -80,7 +80,7 @@ function takeEvent(event: TrtCallEvent) {
 /** After each successful login; the listeners are there once. The first page would close a call page that came before it. */
 export function startCallRouter(service: TrtCall, firstPage: Promise<unknown>) {
   if (isAndroid()) void service.requestOverlay()
-  opening = firstPage.then(() => (opening = undefined))
+  opening = firstPage.finally(() => (opening = undefined))
   if (calls) return
   calls = service
   installRingTone()

@@ -197,9 +197,7 @@ export type TimGroupEvent =
 export type TimSdkEvent =
   /** The service is started: sign in now. */
   | { type: 'loginTxIm' }
-  | { type: 'onConnecting' }
   | { type: 'onConnectSuccess' }
-  | { type: 'onConnectFailed' }
   /** The service no longer takes the signature; the user must sign in again. */
   | { type: 'onUserSigExpired' }
   /** The account signed in on another phone. */

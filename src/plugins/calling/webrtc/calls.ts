@@ -1,7 +1,8 @@
+import type { Socket } from '../../keepConnected'
 import type { CallType, TrtAnswer, TrtCall, TrtCallEvent } from '../types'
 import { makeId, notLoggedIn, openLine } from './line'
 import type { Media } from './media'
-import type { Notice, Order, Socket } from './protocol'
+import type { Notice, Order } from './protocol'
 
 const ANSWER_MS = 10_000
 

@@ -48,11 +48,3 @@ export interface Packet<Body> {
   body?: Body
   seen: number
 }
-
-/** The part of a WebSocket that both ends use. */
-export interface Socket {
-  send(text: string): void
-  close(): void
-  addEventListener(type: 'message', listener: (event: { data: unknown }) => void): void
-  addEventListener(type: 'open' | 'close', listener: () => void): void
-}

@@ -1,10 +1,10 @@
+import { keepConnected, type Socket } from '../../keepConnected'
 import { TimCode, type TimAnswer, type TimSdkEvent } from '../types'
 import { addHost, dropHost } from './files'
-import type { Answer, Args, Frame, Operation, Push, SignIn, Socket } from './protocol'
+import type { Answer, Args, Frame, Operation, Push, SignIn } from './protocol'
 
 const ANSWER_MS = 15_000
-const SILENCE_MS = 20_000
-const LONGEST_PAUSE_MS = 30_000
+const BEAT_MS = 20_000
 
 /** What a call that got no answer is told. */
 export const lost = { code: TimCode.noConnection, errMsg: '网络连接不可用' }
@@ -17,7 +17,7 @@ interface Waiting {
   settle: (answer: TimAnswer) => unknown
 }
 
-export interface ConnectionHooks {
+interface ConnectionHooks {
   open: () => Socket
   root: string
   /** Who signs in, and what the phone has seen so far. */
@@ -37,33 +37,20 @@ interface CallOptions<Name extends Operation> {
 /** One signed-in connection that comes back by itself. */
 export function createConnection(hooks: ConnectionHooks) {
   const waiting = new Map<number, Waiting>()
-  let socket: Socket | undefined
-  let isReady = false
+  let line: ReturnType<typeof keepConnected> | undefined
+  let transmitNow: ((text: string) => void) | undefined
   let lastId = 0
-  let attempts = 0
-  let heardAt = 0
-  let retry: ReturnType<typeof setTimeout> | undefined
-  let watch: ReturnType<typeof setInterval> | undefined
   let inbox: Promise<unknown> = Promise.resolve()
 
-  function connect() {
-    clearTimeout(retry)
-    hooks.onEvent({ type: 'onConnecting' })
-    const opened = hooks.open()
-    socket = opened
-    heardAt = Date.now()
-    opened.addEventListener('open', () => {
-      const signIn = hooks.signIn()
-      const [, login] = prepare('login', signIn, answer => onLogin(opened, answer as Answer<'login'>))
-      opened.send(login.text)
-    })
-    opened.addEventListener('message', ({ data }) => {
-      heardAt = Date.now()
-      inbox = inbox
-        .then(() => opened === socket && take(JSON.parse(addHost(String(data), hooks.root)) as Frame))
-        .catch(error => reportError(error))
-    })
-    opened.addEventListener('close', () => drop(opened))
+  function signIn(socket: Socket) {
+    const [, login] = prepare('login', hooks.signIn(), answer => onLogin(socket, answer as Answer<'login'>))
+    socket.send(login.text)
+  }
+
+  function receive(text: string, socket: Socket) {
+    inbox = inbox
+      .then(() => line?.isCurrent(socket) && take(JSON.parse(addHost(text, hooks.root)) as Frame))
+      .catch(error => reportError(error))
   }
 
   async function take(frame: Frame) {
@@ -78,35 +65,30 @@ export function createConnection(hooks: ConnectionHooks) {
     await call?.settle(frame.answer)
   }
 
-  async function onLogin(opened: Socket, answer: Answer<'login'>) {
-    if (opened !== socket) return
+  async function onLogin(socket: Socket, answer: Answer<'login'>) {
+    if (!line?.isCurrent(socket)) return
     if (answer.code !== 0) stop()
     await hooks.onAnswer(answer)
-    if (answer.code !== 0 || opened !== socket) return
-    isReady = true
-    attempts = 0
+    if (!line?.isCurrent(socket)) return
+    line.settle()
+    transmitNow = text => socket.send(text)
     for (const call of waiting.values()) transmit(call)
     hooks.onEvent({ type: 'onConnectSuccess' })
   }
 
-  function drop(closed: Socket) {
-    if (closed !== socket) return
-    socket = undefined
-    isReady = false
+  function pause() {
+    transmitNow = undefined
     for (const [id, call] of waiting)
       if (call.isSent && !call.isRepeatable) {
         waiting.delete(id)
         void call.settle(lost)
       } else call.isSent = false
-    hooks.onEvent({ type: 'onConnectFailed' })
-    const pause = Math.min(500 * 2 ** attempts++, LONGEST_PAUSE_MS)
-    retry = setTimeout(connect, pause * (0.5 + Math.random() / 2))
   }
 
   function transmit(call: Waiting) {
-    if (!isReady || call.isSent) return
+    if (!transmitNow || call.isSent) return
     call.isSent = true
-    socket!.send(call.text)
+    transmitNow(call.text)
   }
 
   function prepare(op: Operation, args: unknown, settle: Waiting['settle']): [id: number, call: Waiting] {
@@ -126,7 +108,7 @@ export function createConnection(hooks: ConnectionHooks) {
     args: Args<Name>,
     { isPatient, take }: CallOptions<Name> = {},
   ): Promise<Answer<Name>> {
-    if (!watch) return Promise.resolve({ code: TimCode.notLoggedIn, errMsg: '未登录' } as Answer<Name>)
+    if (!line) return Promise.resolve({ code: TimCode.notLoggedIn, errMsg: '未登录' } as Answer<Name>)
     return new Promise(resolve => {
       let deadline: ReturnType<typeof setTimeout> | undefined
       const [id, call] = prepare(op, args, async answer => {
@@ -143,43 +125,24 @@ export function createConnection(hooks: ConnectionHooks) {
     })
   }
 
-  /** A connection can die without a word: it is asked, and given up when it stays silent. */
-  function check() {
-    if (!socket) return
-    const silence = Date.now() - heardAt
-    if (silence > 2 * SILENCE_MS) {
-      const dead = socket
-      drop(dead)
-      dead.close()
-    } else if (isReady && silence > SILENCE_MS) void call('ping', undefined)
-  }
-
-  /** The phone is back in the hand or on the network: no need to sit out the pause. */
-  function hurry() {
-    if (!socket && watch && !document.hidden) connect()
-  }
-
   function start() {
-    if (watch) return
-    watch = setInterval(check, SILENCE_MS / 2)
-    addEventListener('online', hurry)
-    document.addEventListener('visibilitychange', hurry)
-    connect()
+    line ??= keepConnected({
+      open: hooks.open,
+      onOpen: signIn,
+      onMessage: receive,
+      onLost: pause,
+      ping: () => void (transmitNow && call('ping', undefined)),
+      beatMs: BEAT_MS,
+    })
   }
 
   function stop() {
-    clearInterval(watch)
-    clearTimeout(retry)
-    watch = undefined
-    removeEventListener('online', hurry)
-    document.removeEventListener('visibilitychange', hurry)
-    const open = socket
-    socket = undefined
-    isReady = false
-    open?.close()
+    line?.close()
+    line = undefined
+    transmitNow = undefined
     for (const { settle } of waiting.values()) void settle(lost)
     waiting.clear()
   }
 
-  return { start, stop, call, isReady: () => isReady }
+  return { start, stop, call, isReady: () => !!transmitNow }
 }

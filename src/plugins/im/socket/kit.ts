@@ -9,10 +9,8 @@ const done = { code: TimCode.ok }
 const notLoggedIn = { code: TimCode.notLoggedIn, errMsg: '未登录' }
 const noPush = { code: TimCode.badMessage, errMsg: 'this service has no offline push' }
 
-const targetOf = (args: TimTarget): TimTarget =>
-  'groupId' in args && args.groupId
-    ? { groupId: args.groupId }
-    : { userId: (args as { userId: string }).userId }
+const targetOf = ({ userId = '', groupId }: { userId?: string; groupId?: string }): TimTarget =>
+  groupId ? { groupId } : { userId }
 
 export function createSocketKit(service: Service): TimKit {
   const { on, emit } = createEvents<KitEvents>()

@@ -16,7 +16,7 @@ const RETRY_MS = 10_000
 
 export type Draft = TimMessage & Outgoing & { createMessageId: string }
 
-export interface Pending {
+interface Pending {
   message: Draft
   target: TimTarget
   /** The user's own files, until they are uploaded. */
@@ -123,5 +123,3 @@ export async function openOutbox({ vault, send: sendMessage, media, onSettled }:
         .toReversed(),
   }
 }
-
-export type Outbox = Awaited<ReturnType<typeof openOutbox>>

@@ -1,5 +1,5 @@
 /** The conversations, and the newest messages of each: they stand before the network answers. */
-import { MessageStatus, type TimConversation, type TimMessage, type TimTarget } from '../types'
+import { MessageStatus, type TimConversation, type TimMessage } from '../types'
 import type { Push } from './protocol'
 import type { Change, Vault } from './vault'
 
@@ -12,10 +12,8 @@ interface History {
   isWhole: boolean
 }
 
-export const conversationOf = (party: { userId?: string; groupId?: string } | TimTarget) =>
-  'groupId' in party && party.groupId
-    ? `group_${party.groupId}`
-    : `c2c_${(party as { userId?: string }).userId}`
+export const conversationOf = ({ userId, groupId }: { userId?: string; groupId?: string }) =>
+  groupId ? `group_${groupId}` : `c2c_${userId}`
 
 const shorten = ({ messages, isWhole }: History): History => ({
   messages: messages.slice(0, MOST_KEPT),
@@ -107,8 +105,6 @@ export async function openPhoneCopy(vault: Vault) {
     readRest: async (id: string) => (await historyOf(id))?.messages ?? [],
   }
 }
-
-export type PhoneCopy = Awaited<ReturnType<typeof openPhoneCopy>>
 
 /** The order of the list: pinned ones first, then the newest. */
 export const inListOrder = (conversations: Iterable<TimConversation>) =>

@@ -123,7 +123,7 @@ export interface Request<Name extends Operation = Operation> {
 }
 
 /** The user deleted a message, perhaps on another connection. */
-export type DeletedEvent = { type: 'onMessageDeleted'; conversationId: string; msgId: string }
+type DeletedEvent = { type: 'onMessageDeleted'; conversationId: string; msgId: string }
 
 export type TimelineEvent =
   | ['message', (TimMessageEvent & { conversationId?: string }) | DeletedEvent]
@@ -145,11 +145,3 @@ export interface Push {
 }
 
 export type Frame = { id: number; answer: TimAnswer } | { push: Push } | { kicked: true }
-
-/** The part of a WebSocket that both ends use. */
-export interface Socket {
-  send(text: string): void
-  close(): void
-  addEventListener(type: 'message', listener: (event: { data: unknown }) => void): void
-  addEventListener(type: 'open' | 'close', listener: () => void): void
-}

@@ -14,11 +14,12 @@ import {
   type TimTarget,
   type TimUserProfile,
 } from '../types'
+import type { Socket } from '../../keepConnected'
 import { createConnection } from './connection'
 import type { Upload } from './media'
 import { openOutbox, type Draft } from './outbox'
 import { conversationOf, inListOrder, openPhoneCopy } from './phoneCopy'
-import type { Answer, Args, Push, Socket } from './protocol'
+import type { Answer, Args, Push } from './protocol'
 import { openVault } from './vault'
 
 /** How to reach the service. */
@@ -232,7 +233,6 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     markRead,
     readHistory,
     findFiles,
-    handOut,
     profile: () => profile,
     changeProfile: (fields: Partial<TimUserProfile>) => void (profile = { ...profile, ...fields }),
     conversations: () => inListOrder([...copy.conversations.values()].map(present)),

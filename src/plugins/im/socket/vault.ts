@@ -2,7 +2,7 @@
 import { deleteDB, openDB } from 'idb'
 
 const tables = ['meta', 'conversations', 'histories', 'outbox', 'readMarks'] as const
-export type Table = (typeof tables)[number]
+type Table = (typeof tables)[number]
 
 /** No value: the key goes. No key: the whole table goes. */
 export type Change = [table: Table, key?: string, value?: unknown]
