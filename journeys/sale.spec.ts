@@ -76,6 +76,7 @@ test('the owner sells goods out of two purchases, and the next sale finds less o
   await button(page, '新增现货销售单').click()
 
   await test.step('what is missing is named', async () => {
+    await expect(due).toHaveText('应收：￥')
     await button(page, '过账').click()
     await expect(page.getByText('请添加客户')).toBeVisible()
     await typeNewCustomer(page, '江湾路烤肉店')
@@ -140,6 +141,10 @@ test('a sale that was left half written is a draft, and is posted later', async 
     await typeNewCustomer(page, '江湾路烤肉店')
     await page.goBack()
     await expect(sheet(page)).toContainText('是否保存为草稿？')
+    await page.goBack()
+    await expect(sheet(page)).toHaveCount(0)
+    await expect(field(page, '客户名称').getByRole('textbox')).toHaveValue('江湾路烤肉店')
+    await page.goBack()
     await answer(page, '取消').click()
     await expect(rows(page).first()).toBeVisible()
     await expect(draft).toHaveCount(0)

@@ -128,8 +128,12 @@ export function useDocumentForm<Document extends TradeDocument>(kind: FormKind<D
       await save(scenesOf[mode.value].post, isSettling)
     })
 
-  const leave = async () =>
-    (await ask(kind.questions.leave)) ? save(scenesOf[mode.value].keep) : navigateBack()
+  async function leave() {
+    const isKept = await ask(kind.questions.leave)
+    // A second press of the back key takes the question away, not what was typed.
+    if (isKept === undefined) return
+    await (isKept ? save(scenesOf[mode.value].keep) : navigateBack())
+  }
 
   onBackPress(from => {
     if (from !== 'backbutton') return false

@@ -5,13 +5,14 @@ import type { Question } from './questions'
 export interface Asked extends Question {
   /** The documents in the way: then there is nothing to choose, only to read. */
   inTheWay?: RelatedDocument[]
-  answer: (isYes: boolean) => void
+  /** Without an answer when the back key closed the question. */
+  answer: (isYes: boolean | undefined) => void
 }
 
 /** The open question of a document's screen; `QuestionDialog` shows it. */
 export function useQuestions() {
   const asked = shallowRef<Asked>()
   const ask = (question: Question, inTheWay?: RelatedDocument[]) =>
-    new Promise<boolean>(answer => (asked.value = { ...question, inTheWay, answer }))
+    new Promise<boolean | undefined>(answer => (asked.value = { ...question, inTheWay, answer }))
   return { asked, ask }
 }
