@@ -14,7 +14,11 @@ export default defineConfig(({ command }) => {
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
     css: { postcss: { plugins: [rpx] } },
     define: { __VUE_OPTIONS_API__: 'false', __DEV_PAGES__: String(hasDevPages) },
-    build: { target: 'es2022', chunkSizeWarningLimit: 700 },
+    build: {
+      target: 'es2022',
+      chunkSizeWarningLimit: 700,
+      rolldownOptions: { checks: { bundlerTimings: false } },
+    },
     test: {
       include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'scripts/**/*.test.ts'],
       environment: 'happy-dom',
