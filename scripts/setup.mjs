@@ -37,7 +37,7 @@ export function installPackages() {
     console.error(`Node ${JSON.parse(readFileSync('package.json', 'utf8')).engines.node} is needed.`)
     process.exit(1)
   }
-  run('npm', ['ci', '--no-audit', '--no-fund'])
+  run('npm', ['ci', '--ignore-scripts', '--no-audit', '--no-fund'])
 }
 
 export function findBrowser() {
