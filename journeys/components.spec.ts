@@ -85,6 +85,19 @@ test('fields take what fits, and report it', async ({ page }) => {
     await files.getByRole('button', { name: '删除图片' }).click()
     await choose(picture('c.png', 9))
     await expect(files.locator('img')).toHaveCount(1)
+
+    // One of two fails at once, the other is slow: nobody can leave the form without it.
+    let answer = () => {}
+    const isAnswered = new Promise<void>(resolve => (answer = resolve))
+    const failure = page.waitForEvent('requestfailed')
+    await page.route('**/oss/**', route => isAnswered.then(() => route.continue()))
+    await page.route('**/oss/**', route => route.abort(), { times: 1 })
+    await choose(picture('d.png', 0.25), picture('e.png', 0.25))
+    await failure
+    await expect(page.getByText('上传中')).toBeVisible()
+    answer()
+    await expect(page.getByText('文件上传失败')).toBeVisible()
+    await expect(files.locator('img')).toHaveCount(2)
   })
 })
 

@@ -58,17 +58,24 @@ export async function chooseVideoNoSave(source?: SourceType, _seconds?: number) 
   }
 }
 
-/** Resolves also when the service refuses: callers test `code`. The user has read that it failed. */
-export async function uploadImage(filePath: string, toVideoHost = false): Promise<UploadResult> {
+async function upload(filePath: string, toVideoHost = false) {
   const { UPLOAD_FILE, CDN_VIDEO_ROOT } = getConfig()
+  const { data } = await uploadFile(UPLOAD_FILE, filePath)
+  const answer = JSON.parse(data) as UploadResult
+  if (answer.code === 200 && toVideoHost) answer.result.url = atHost(answer.result.url, CDN_VIDEO_ROOT)
+  return answer
+}
+
+const tellFailure = () => showToast('文件上传失败')
+
+/** Resolves also when the service refuses: callers test `code`. The user has read that it failed. */
+export async function uploadImage(filePath: string, toVideoHost = false) {
   try {
-    const { data } = await uploadFile(UPLOAD_FILE, filePath)
-    const answer = JSON.parse(data) as UploadResult
-    if (answer.code !== 200) showToast('文件上传失败')
-    else if (toVideoHost) answer.result.url = atHost(answer.result.url, CDN_VIDEO_ROOT)
+    const answer = await upload(filePath, toVideoHost)
+    if (answer.code !== 200) tellFailure()
     return answer
   } catch (error) {
-    showToast('文件上传失败')
+    tellFailure()
     throw error instanceof Handled ? error : new Handled('the file service gave no readable answer')
   }
 }
@@ -81,8 +88,13 @@ export async function uploadOrThrow(filePath: string, toVideoHost = false) {
 }
 
 /** Side by side. Each file's own outcome at its place: what the service keeps, or null. */
-export const uploadAll = (files: { path: string; isVideo?: boolean }[]) =>
-  Promise.all(files.map(({ path, isVideo }) => uploadOrThrow(path, isVideo).catch(() => null)))
+export async function uploadAll(files: { path: string; isVideo?: boolean }[]) {
+  const answers = await Promise.all(files.map(({ path, isVideo }) => upload(path, isVideo).catch(() => null)))
+  const stored = answers.map(answer => (answer?.code === 200 ? answer.result : null))
+  // Not before the last one: it would take the loading overlay away from those under way.
+  if (stored.includes(null)) tellFailure()
+  return stored
+}
 
 export const downLoadFile = (url: string) => downloadFile(url)
 
