@@ -101,6 +101,27 @@ test('fields take what fits, and report it', async ({ page }) => {
   })
 })
 
+test('a code can be asked for once a minute, and each has an id of its own', async ({ page }) => {
+  await page.clock.install()
+  const ids: (string | null)[] = []
+  await page.route('**/uac/auth/code/sms?mobile=13800000001', async route => {
+    ids.push(await route.request().headerValue('deviceId'))
+    await route.continue()
+  })
+  await openSection(page, 'Pickers')
+  const send = row(page, '验证码').getByRole('button')
+  await send.click()
+  await expect(page.getByText('发送验证码成功')).toBeVisible()
+  await page.clock.runFor(59_000)
+  await expect(send).toHaveText('1s后获取')
+  await send.click()
+  await page.clock.runFor(1000)
+  await expect(send).toHaveText('获取验证码')
+  await send.click()
+  await expect.poll(() => ids.length).toBe(2)
+  expect(ids[0]).not.toBe(ids[1])
+})
+
 test('places, tags and specifications', async ({ page }) => {
   await openSection(page, 'Pickers')
 

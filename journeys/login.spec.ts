@@ -76,3 +76,16 @@ test('a WeChat account is bound to a number once, then signs in alone', async ({
   await page.getByRole('button', { name: '微信号登录' }).click()
   await expect(screen(page)).toHaveAttribute('data-route', '/pages/index/index')
 })
+
+test('a second number gets a code at once, too', async ({ page }) => {
+  await page.goto('/')
+  await page.getByText('已阅读并同意').click()
+  for (const mobile of ['13800000001', '13800000002']) {
+    await page.getByRole('button', { name: '手机号登录' }).click()
+    await page.getByPlaceholder('输入手机号').fill(mobile)
+    const sent = page.waitForRequest(`**/uac/auth/code/sms?mobile=${mobile}`)
+    await page.getByRole('button', { name: '获取验证码' }).click()
+    await sent
+    await page.getByRole('button', { name: '关闭' }).click()
+  }
+})
