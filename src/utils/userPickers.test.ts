@@ -3,11 +3,6 @@ import * as im from '@/plugins/im'
 import * as choosers from './choosers'
 import { chooseFriendList, chooseGroupMemberList, type PickerHandover } from './userPickers'
 
-vi.mock('@/plugins/im', async importOriginal => ({
-  ...(await importOriginal<typeof im>()),
-  getAllGroupMembers: vi.fn(),
-}))
-
 /** What the picker page is opened with. */
 let opened: { event: string; url: string; offered: string[] } | undefined
 
@@ -49,7 +44,7 @@ it.each([
   [undefined, ['owner', 'admin', 'member']],
 ])('the role %s offers %j', async (role, offered) => {
   const members = Object.entries(im.GroupRole).map(([userId, level]) => ({ userId, role: level }))
-  vi.mocked(im.getAllGroupMembers).mockResolvedValue({
+  vi.spyOn(im.timKit, 'getGroupMemberList').mockResolvedValue({
     code: 0,
     members: members.toReversed() as im.TimGroupMember[],
   })
@@ -58,7 +53,7 @@ it.each([
 })
 
 it('a group that the service refuses opens nothing', async () => {
-  vi.mocked(im.getAllGroupMembers).mockResolvedValue({ code: 10010, members: [] })
+  vi.spyOn(im.timKit, 'getGroupMemberList').mockResolvedValue({ code: 10010, members: [] })
   await expect(chooseGroupMemberList({ groupId: '7A' })).rejects.toEqual([])
   expect(opened).toBeUndefined()
 })

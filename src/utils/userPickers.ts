@@ -1,5 +1,5 @@
 /** Choosing people: friends, or members of a group. */
-import { getAllGroupMembers, GroupRole, timKit, type TimFriendInfo, type TimGroupMember } from '@/plugins/im'
+import { GroupRole, timKit, type TimFriendInfo, type TimGroupMember } from '@/plugins/im'
 import { buildRoute } from '@/shell/routes'
 import { askPage } from './choosers'
 
@@ -68,10 +68,10 @@ export async function getFriendList(): Promise<TimFriendInfo[]> {
   return friendList.filter(({ userId }) => !SYSTEM_ACCOUNTS.has(String(userId)))
 }
 
-/** Rejects with an empty list when the service refuses. */
+/** The first page of them. Rejects with an empty list when the service refuses. */
 export async function getGroupMemberList(groupId?: string): Promise<TimGroupMember[]> {
   if (!groupId) return []
-  const { code, members } = await getAllGroupMembers(groupId)
+  const { code, members = [] } = await timKit.getGroupMemberList({ groupId, filter: 0, nextSeq: 0 })
   return code === 0 ? members : Promise.reject([])
 }
 
