@@ -14,6 +14,7 @@ interface Waiting {
   isSent: boolean
   /** Asking twice does no harm. */
   isRepeatable: boolean
+  isWanted?: () => boolean
   settle: (answer: TimAnswer) => unknown
 }
 
@@ -30,6 +31,8 @@ interface ConnectionHooks {
 interface CallOptions<Name extends Operation> {
   /** Waits as long as it takes. */
   isPatient?: boolean
+  /** Asked when it could go out after a wait. */
+  isWanted?: () => boolean
   /** Runs before anything that the service said later. */
   take?: (answer: Answer<Name>) => unknown
 }
@@ -72,7 +75,11 @@ export function createConnection(hooks: ConnectionHooks) {
     if (!line?.isCurrent(socket)) return
     line.settle()
     transmitNow = text => socket.send(text)
-    for (const call of waiting.values()) transmit(call)
+    for (const [id, call] of waiting)
+      if (call.isWanted?.() === false) {
+        waiting.delete(id)
+        void call.settle(lost)
+      } else transmit(call)
     hooks.onEvent({ type: 'onConnectSuccess' })
   }
 
@@ -106,7 +113,7 @@ export function createConnection(hooks: ConnectionHooks) {
   function call<Name extends Operation>(
     op: Name,
     args: Args<Name>,
-    { isPatient, take }: CallOptions<Name> = {},
+    { isPatient, isWanted, take }: CallOptions<Name> = {},
   ): Promise<Answer<Name>> {
     if (!line) return Promise.resolve({ code: TimCode.notLoggedIn, errMsg: '未登录' } as Answer<Name>)
     return new Promise(resolve => {
@@ -116,6 +123,7 @@ export function createConnection(hooks: ConnectionHooks) {
         await take?.(answer as Answer<Name>)
         resolve(answer as Answer<Name>)
       })
+      call.isWanted = isWanted
       if (!isPatient)
         deadline = setTimeout(() => {
           waiting.delete(id)

@@ -77,6 +77,18 @@ test('what waits to be sent survives a restart, in its order', async () => {
   expect((await read(lin, SHEN)).filter(Boolean)).toEqual(['52.5 一公斤', '报价单', '早'])
 })
 
+test('a message that was deleted while it waited stays here', async () => {
+  const shen = await openPhone(SHEN)
+  const lin = await openPhone(LIN)
+  shen.cut(true)
+  const { createMessageId } = shen.kit.createTextMessage({ textMsg: '这句不要了' })
+  void shen.kit.sendMessage({ createMessageId, userId: LIN })
+  expect(await shen.kit.deleteMessages({ msgIdList: [createMessageId] })).toEqual({ code: 0 })
+  shen.comeBack()
+  await say(shen, LIN, '这句要')
+  await vi.waitFor(() => expect(lin.heard).toEqual(['这句要']))
+})
+
 test('the list and the last messages stand before the network answers', async () => {
   const shen = await openPhone(SHEN)
   await say(shen, LIN, '晚点聊')

@@ -26,7 +26,8 @@ interface Pending {
 
 interface OutboxHooks {
   vault: Vault
-  send: (args: Args<'sendMessage'>) => Promise<Answer<'sendMessage'>>
+  /** Waits for the connection, and then asks whether the message still stands. */
+  send: (args: Args<'sendMessage'>, isWanted: () => boolean) => Promise<Answer<'sendMessage'>>
   /** Reads the files, shrinks them and brings them to the service; loaded when somebody sends one. */
   media: () => Promise<typeof mediaModule & { send: Upload }>
   onSettled: (pending: Pending, msg: TimMessage) => void
@@ -79,7 +80,10 @@ export async function openOutbox({ vault, send: sendMessage, media, onSettled }:
         item.isUploaded = true
         await keep(item)
       }
-      const answer = await sendMessage({ createMessageId, target: item.target, message: item.message })
+      const isWanted = () => pending.has(createMessageId)
+      if (!isWanted()) return
+      const letter = { createMessageId, target: item.target, message: item.message }
+      const answer = await sendMessage(letter, isWanted)
       // Without a connection it stays where it is, and goes out with the next one.
       if (answer.code !== TimCode.noConnection) settle(createMessageId, answer)
     } catch (error) {

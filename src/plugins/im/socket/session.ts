@@ -92,7 +92,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
 
   const outbox = await openOutbox({
     vault,
-    send: args => call('sendMessage', args, { isPatient: true }),
+    send: (args, isWanted) => call('sendMessage', args, { isPatient: true, isWanted }),
     async media() {
       const { media, uploadTo } = await import('./media')
       return { ...media, send: service.upload ?? uploadTo(`${service.root}/oss/minio/upload`) }
