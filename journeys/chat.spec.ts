@@ -1,0 +1,166 @@
+import type { Locator, Page } from '@playwright/test'
+import { postMessage } from '../sandbox/im/chats.ts'
+import { expect, openPhone, screen, signIn, test } from './fixtures'
+
+const [SHEN, LIN] = ['20001', '20002'] as const
+const MARKET = { groupId: '8NRHQJLQZ' }
+
+const button = (page: Page, name: string) => screen(page).getByRole('button', { name, exact: true })
+const field = (page: Page) => screen(page).getByPlaceholder('说几句吧')
+const row = (page: Page, text: string) => screen(page).locator('[data-key]').filter({ hasText: text })
+const conversation = (page: Page, name: string) => screen(page).locator('.conversation', { hasText: name })
+
+async function open(page: Page, name: string) {
+  await conversation(page, name).click()
+  await expect(screen(page).locator('[data-key]').first()).toBeVisible()
+}
+
+async function say(page: Page, text: string) {
+  await field(page).fill(text)
+  await button(page, '发送').click()
+}
+
+/** A finger rests on it until something shows. */
+async function hold(page: Page, place: Locator, until: Locator) {
+  await place.hover()
+  await page.mouse.down()
+  await expect(until).toBeVisible()
+  await page.mouse.up()
+}
+
+async function choose(page: Page, text: string, action: string) {
+  const entry = screen(page).getByRole('menuitem', { name: action })
+  await hold(page, row(page, text).getByText(text), entry)
+  await entry.click()
+}
+
+test('two people write, send and take back; each sees it at once', async ({
+  page: shen,
+  browser,
+  sandbox,
+}) => {
+  const lin = await openPhone(browser, sandbox)
+  await Promise.all([signIn(shen, '13800000001'), signIn(lin, '13800000002')])
+  await open(shen, '林晓燕')
+  const unread = conversation(lin, '沈国梁').locator('.count-badge')
+  await expect(conversation(lin, '沈国梁')).toBeVisible()
+  await expect(unread).toHaveCount(0)
+  await say(shen, '可以发给司机')
+  await say(shen, '车牌写错了')
+  await expect(unread).toHaveText('2')
+  await expect(conversation(lin, '沈国梁')).toContainText('车牌写错了')
+  await open(lin, '沈国梁')
+  await say(lin, '收到')
+  await expect(row(shen, '收到')).toBeVisible()
+
+  await choose(shen, '车牌写错了', '撤回')
+  for (const page of [shen, lin]) {
+    await expect(row(page, '沈国梁撤回了一条消息')).toBeVisible()
+    await expect(row(page, '车牌写错了')).toHaveCount(0)
+  }
+
+  const pictures = screen(lin).getByAltText('图片')
+  const seen = await pictures.count()
+  await button(shen, '更多').click()
+  await button(shen, '照片').click()
+  const chooser = shen.waitForEvent('filechooser')
+  await shen.getByText('图片', { exact: true }).click()
+  await (await chooser).setFiles('sandbox/im/samples/media/cold.jpg')
+  await expect(pictures).toHaveCount(seen + 1)
+  await expect.poll(() => pictures.last().evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(480)
+
+  await button(shen, '名片').click()
+  await expect(row(lin, '沪东冻品贸易有限公司')).toContainText('沈国梁')
+
+  await button(shen, '语音').click()
+  await hold(shen, button(shen, '按住说话'), screen(shen).getByText('00:02'))
+  await button(lin, '播放语音').last().click()
+  await expect(button(lin, '暂停')).toBeVisible()
+
+  await lin.goBack()
+  await expect(unread).toHaveCount(0)
+  await expect(conversation(lin, '沈国梁')).toContainText('[语音]')
+})
+
+test('nothing that was written is lost', async ({ page: shen, browser, sandbox }) => {
+  const lin = await openPhone(browser, sandbox)
+  await Promise.all([signIn(shen, '13800000001'), signIn(lin, '13800000002')])
+  await Promise.all([open(shen, '林晓燕'), open(lin, '沈国梁')])
+  const unsent = button(shen, '发送失败，点击重发')
+
+  await field(shen).fill('还没写完')
+  await shen.goBack()
+  await open(shen, '林晓燕')
+  await expect(field(shen)).toHaveValue('还没写完')
+
+  await shen.context().setOffline(true)
+  await say(shen, '冷库里没信号')
+  await expect(unsent).toBeVisible()
+  await shen.context().setOffline(false)
+  await expect(row(lin, '冷库里没信号')).toBeVisible()
+  await expect(unsent).toHaveCount(0)
+
+  const { friends } = sandbox.state.im.accounts.get(LIN)!
+  friends.delete(SHEN)
+  await say(shen, '加回来了吗')
+  await expect(shen.getByText('你和对方还不是好友')).toBeVisible()
+  await expect(unsent).toBeVisible()
+  friends.set(SHEN, '')
+  await unsent.click()
+  await expect(row(lin, '加回来了吗')).toHaveCount(1)
+  await expect(unsent).toHaveCount(0)
+  await expect(row(shen, '加回来了吗')).toHaveCount(1)
+})
+
+test('in a group: mentions, quotes, and a long way back', async ({ page: shen, browser, sandbox }) => {
+  const lin = await openPhone(browser, sandbox)
+  await Promise.all([signIn(shen, '13800000001'), signIn(lin, '13800000002')])
+  await Promise.all([open(shen, '华东牛肉行情交流'), open(lin, '华东牛肉行情交流')])
+
+  await field(shen).pressSequentially('牛腱还有吗 @')
+  await expect(screen(shen)).toHaveAttribute('data-route', '/pages/common/selectUser')
+  await screen(shen).getByText('林晓燕', { exact: true }).click()
+  await expect(field(shen)).toHaveValue('牛腱还有吗 @林晓燕 ')
+  await button(shen, '发送').click()
+  await expect(row(lin, '牛腱还有吗')).toBeVisible()
+  const { messages } = sandbox.state.im.groups.get(MARKET.groupId)!.chat
+  expect(messages.at(-1)!.content.atUserList).toEqual([LIN])
+
+  await choose(lin, '牛腱还有吗', '引用')
+  await say(lin, '还有两吨')
+  await expect(row(shen, '还有两吨')).toContainText('引用自 沈国梁：牛腱还有吗')
+
+  // Whoever reads further up stays there, and goes through everything that was said.
+  const read = new Set<string>()
+  const scroller = screen(shen).locator('.scroller')
+  await expect
+    .poll(
+      async () => {
+        for (const key of await scroller.evaluate(element => {
+          element.scrollBy(0, -600)
+          return [...element.querySelectorAll<HTMLElement>('[data-key]')].map(({ dataset }) => dataset.key!)
+        }))
+          read.add(key)
+        return read.size
+      },
+      { intervals: [50] },
+    )
+    .toBeGreaterThan(300)
+  const said = messages.slice(-read.size).filter(({ createMessageId }) => !createMessageId)
+  expect(said.filter(({ msgId }) => !read.has(msgId))).toEqual([])
+
+  const place = () =>
+    scroller.evaluate(element => {
+      const rows = [...element.querySelectorAll('[data-key]')]
+      const middle = rows[Math.floor(rows.length / 2)]!
+      return [middle.textContent, Math.round(middle.getBoundingClientRect().top)]
+    })
+  await expect.poll(async () => JSON.stringify(await place()) === JSON.stringify(await place())).toBe(true)
+  const before = await place()
+  postMessage(sandbox.state.im, LIN, MARKET, { elemType: 1, textElem: { msg: '最后两吨' } })
+  const arrived = screen(shen).getByText('1条新消息')
+  await expect(arrived).toBeVisible()
+  expect(await place()).toEqual(before)
+  await arrived.click()
+  await expect(row(shen, '最后两吨')).toBeVisible()
+})
