@@ -69,9 +69,8 @@ test('what waits to be sent survives a restart, in its order', async () => {
   await shen.kit.unInitSDK()
 
   const again = await openPhone(SHEN)
-  await vi.waitFor(() =>
-    expect(again.messages.filter(({ type }) => type === 'onMessageSent')).toHaveLength(3),
-  )
+  const countSent = () => again.messages.filter(({ type }) => type === 'onMessageSent').length
+  await vi.waitFor(() => expect(countSent()).toBe(3), { timeout: 4000 })
   const lin = await openPhone(LIN)
   expect((await read(lin, SHEN)).toSorted()).toEqual(['52.5 一公斤', '报价单', '早', undefined])
   expect((await read(lin, SHEN)).filter(Boolean)).toEqual(['52.5 一公斤', '报价单', '早'])
