@@ -51,7 +51,7 @@ function readHelpers(file: string): Rule[] {
 /** A plain word is a class only where a template says so: a script's `page` or `price` is none. */
 function findClasses(source: string) {
   const attributes = [...source.matchAll(/class="([^"]*)"/g)].join(' ')
-  return [source.match(/[\w-]+-[\w-]+/g), attributes.match(/\w+/g)].flatMap(words => words ?? [])
+  return [source.match(/[\w-]+-[\w-]+/g), attributes.match(/[\w-]+/g)].flatMap(words => words ?? [])
 }
 
 export default defineConfig({
