@@ -56,24 +56,20 @@ test('what waits to be sent survives a restart, in its order', async () => {
   await say(shen, LIN, '早')
   await read(shen, LIN)
   shen.cut(true)
-  const picture = shen.kit.createImageMessage({ path: 'data:image/jpeg;base64,AAAA' })
   void say(shen, LIN, '报价单')
-  void shen.kit.sendMessage({ createMessageId: picture.createMessageId, userId: LIN })
   void say(shen, LIN, '52.5 一公斤')
-  await vi.waitFor(async () =>
-    expect(await read(shen, LIN)).toEqual(['52.5 一公斤', undefined, '报价单', '早']),
-  )
   const { msgs } = await shen.kit.getC2CHistoryMessageList({ userId: LIN, count: 30 })
-  expect(msgs!.map(({ status }) => status)).toEqual([1, 1, 1, 2])
-  await new Promise(resolve => setTimeout(resolve, 50))
+  expect(msgs!.map(message => [textOf(message), message.status])).toEqual([
+    ['52.5 一公斤', 1],
+    ['报价单', 1],
+    ['早', 2],
+  ])
   await shen.kit.unInitSDK()
 
   const again = await openPhone(SHEN)
   const countSent = () => again.messages.filter(({ type }) => type === 'onMessageSent').length
-  await vi.waitFor(() => expect(countSent()).toBe(3), { timeout: 4000 })
-  const lin = await openPhone(LIN)
-  expect((await read(lin, SHEN)).toSorted()).toEqual(['52.5 一公斤', '报价单', '早', undefined])
-  expect((await read(lin, SHEN)).filter(Boolean)).toEqual(['52.5 一公斤', '报价单', '早'])
+  await vi.waitFor(() => expect(countSent()).toBe(2))
+  expect(await read(await openPhone(LIN), SHEN)).toEqual(['52.5 一公斤', '报价单', '早'])
 })
 
 test('a message that was deleted while it waited stays here', async () => {

@@ -1,39 +1,16 @@
-/** The files of messages: loaded with the first one that the user sends. */
-import { keepTemporary, readFile } from '@/shell/files'
+/** Brings the files of messages to the service: loaded with the first one that the user sends. */
+import { keepTemporary } from '@/shell/files'
 import { PlatformRefusal } from '@/shell/refusal'
 import { uploadFile } from '@/shell/transfer'
 import type { ApiEnvelope } from '@/api/envelope'
 import { TimCode, type TimProgress } from '../types'
 import type { Draft } from './outbox'
+import type { MediaFiles } from './ownFiles'
 
 const THUMBNAIL_PX = 480
 
-export interface MediaFiles {
-  file: File
-  snapshot?: File
-}
-
 /** Brings a file to the service and answers its address. */
 export type Upload = (path: string, onProgress?: TimProgress) => Promise<string>
-
-async function readFiles({ imageElem, soundElem, videoElem }: Draft): Promise<MediaFiles> {
-  const path = (imageElem ?? soundElem ?? videoElem)!.path
-  return {
-    file: await readFile(path),
-    ...(videoElem && { snapshot: await readFile(videoElem.snapshotPath) }),
-  }
-}
-
-/** The message with paths at which this run of the app can read its files. */
-function localPaths(
-  { imageElem, soundElem, videoElem }: Draft,
-  { file, snapshot }: MediaFiles,
-): Partial<Draft> {
-  const path = keepTemporary(file)
-  if (imageElem) return { imageElem: { ...imageElem, path } }
-  if (soundElem) return { soundElem: { ...soundElem, path } }
-  return { videoElem: { ...videoElem!, path, snapshotPath: snapshot ? keepTemporary(snapshot) : '' } }
-}
 
 /** A picture small enough for a row of the chat, with the size of the full one; none when it can't be drawn. */
 async function shrink(file: File) {
@@ -58,7 +35,7 @@ async function uploadImage(file: File, send: Upload, onProgress?: TimProgress) {
 }
 
 /** The elements of the message with the addresses that its readers need. */
-async function upload(
+export async function upload(
   { imageElem, soundElem, videoElem }: Draft,
   { file, snapshot }: MediaFiles,
   send: Upload,
@@ -70,8 +47,6 @@ async function upload(
   if (soundElem) return { soundElem: { ...soundElem, url } }
   return { videoElem: { ...videoElem!, snapshotUrl, url } }
 }
-
-export const media = { readFiles, localPaths, upload }
 
 export const uploadTo =
   (address: string): Upload =>

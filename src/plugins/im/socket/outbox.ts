@@ -8,7 +8,8 @@ import {
   type TimTarget,
 } from '../types'
 import type { Answer, Args, Outgoing } from './protocol'
-import type { media as mediaModule, MediaFiles, Upload } from './media'
+import type { upload as uploadFiles, Upload } from './media'
+import { localPaths, readFiles, type MediaFiles } from './ownFiles'
 import { conversationOf } from './phoneCopy'
 import type { Vault } from './vault'
 
@@ -28,8 +29,8 @@ interface OutboxHooks {
   vault: Vault
   /** Waits for the connection, and then asks whether the message still stands. */
   send: (args: Args<'sendMessage'>, isWanted: () => boolean) => Promise<Answer<'sendMessage'>>
-  /** Reads the files, shrinks them and brings them to the service; loaded when somebody sends one. */
-  media: () => Promise<typeof mediaModule & { send: Upload }>
+  /** Loaded when somebody sends a file. */
+  media: () => Promise<{ upload: typeof uploadFiles; send: Upload }>
   onSettled: (pending: Pending, msg: TimMessage) => void
 }
 
@@ -44,11 +45,14 @@ export async function openOutbox({ vault, send: sendMessage, media, onSettled }:
   const underWay = new Set<string>()
   const senders = new Map<string, (answer: TimAnswer<{ msg: TimMessage }>) => void>()
 
-  // The addresses of files do not outlive the page.
-  for (const kept of pending.values())
-    if (kept.files) Object.assign(kept.message, (await media()).localPaths(kept.message, kept.files))
+  for (const { message, files } of pending.values())
+    if (files) Object.assign(message, localPaths(message, files))
 
-  const keep = (item: Pending) => vault.write([['outbox', item.message.createMessageId, item]])
+  /** Not one that was deleted meanwhile. */
+  async function keep(item: Pending) {
+    const { createMessageId } = item.message
+    if (pending.has(createMessageId)) await vault.write([['outbox', createMessageId, item]])
+  }
 
   function settle(id: string, answer: TimAnswer<{ msg: TimMessage }>) {
     const item = pending.get(id)
@@ -71,11 +75,11 @@ export async function openOutbox({ vault, send: sendMessage, media, onSettled }:
     underWay.add(createMessageId)
     try {
       if (hasFiles(item.message) && !item.isUploaded) {
-        const { readFiles, upload, send } = await media()
         if (!item.files) {
           item.files = await readFiles(item.message)
           await keep(item)
         }
+        const { upload, send } = await media()
         Object.assign(item.message, await upload(item.message, item.files, send, onProgress))
         item.isUploaded = true
         await keep(item)

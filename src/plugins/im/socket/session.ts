@@ -15,7 +15,7 @@ import {
   type TimUserProfile,
 } from '../types'
 import type { Socket } from '../../keepConnected'
-import { createConnection } from './connection'
+import { createConnection, lost } from './connection'
 import type { Upload } from './media'
 import { openOutbox, type Draft } from './outbox'
 import { conversationOf, inListOrder, openPhoneCopy } from './phoneCopy'
@@ -94,8 +94,8 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     vault,
     send: (args, isWanted) => call('sendMessage', args, { isPatient: true, isWanted }),
     async media() {
-      const { media, uploadTo } = await import('./media')
-      return { ...media, send: service.upload ?? uploadTo(`${service.root}/oss/minio/upload`) }
+      const { upload, uploadTo } = await import('./media').catch(() => Promise.reject(lost))
+      return { upload, send: service.upload ?? uploadTo(`${service.root}/oss/minio/upload`) }
     },
     onSettled({ message }, msg) {
       const { path, snapshotPath = '' } = { ...message.imageElem, ...message.soundElem, ...message.videoElem }

@@ -1,0 +1,33 @@
+import { expect, openPhone, screen, signIn, test } from './fixtures'
+
+test('a picture that was sent without a connection goes out when the app starts again', async ({
+  page: shen,
+  context,
+  browser,
+  sandbox,
+}) => {
+  let isAway = false
+  await context.routeWebSocket(/\/im$/, socket => void (isAway ? socket.close() : socket.connectToServer()))
+  await context.route('**/oss/minio/upload', route => (isAway ? route.abort() : route.continue()))
+  const lin = await openPhone(browser, sandbox)
+  await Promise.all([signIn(shen, '13800000001'), signIn(lin, '13800000002')])
+  await screen(lin).getByText('沈国梁', { exact: true }).click()
+  const received = screen(lin).getByAltText('图片')
+  await expect(received).toHaveCount(2)
+
+  isAway = true
+  await shen.reload()
+  await screen(shen).getByText('林晓燕', { exact: true }).click()
+  await screen(shen).getByRole('button', { name: '更多', exact: true }).click()
+  await screen(shen).getByText('照片').click()
+  const chooser = shen.waitForEvent('filechooser')
+  await shen.getByText('图片', { exact: true }).click()
+  const upload = shen.waitForRequest('**/oss/minio/upload')
+  await (await chooser).setFiles('sandbox/im/samples/media/cold.jpg')
+  await upload
+  await expect(screen(shen).getByAltText('图片')).toHaveCount(3)
+
+  isAway = false
+  await shen.reload()
+  await expect(received).toHaveCount(3)
+})
