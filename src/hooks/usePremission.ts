@@ -23,5 +23,3 @@ export function initAndroidPermission() {
   if (getSystemInfo().osName !== 'Android') return
   for (const name of AT_LAUNCH) setPermission([`android.permission.${name}`]).catch(() => undefined)
 }
-
-export default () => ({ setPermission, hasPermission, goSystemSetting, initAndroidPermission })

@@ -5,6 +5,3 @@ const prefixed = (key: string) => `KESU_${key}`
 export const setItem = (key: string, value: unknown) => setStorage(prefixed(key), value)
 export const getItem = <T = unknown>(key: string) => getStorage<T>(prefixed(key))
 export const delItem = (key: string) => removeStorage(prefixed(key))
-
-const operations = { setItem, getItem, delItem }
-export default () => operations
