@@ -66,8 +66,9 @@ const SLOW_MS = 400
 async function loadScreen(path: string, load: () => Promise<{ default: Component }>) {
   let isSlow = false
   const timer = setTimeout(() => {
-    isSlow = true
-    showLoading('加载中')
+    // A toast that stands there has told him more.
+    isSlow = !feedback.notice
+    if (isSlow) showLoading('加载中')
   }, SLOW_MS)
   try {
     return (await load()).default
