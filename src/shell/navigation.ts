@@ -4,7 +4,8 @@ import { loginPage, routes, socialPage, type RouteEntry } from '@/pages'
 import { listenToBackButton, setHistoryDepth } from './browserHistory'
 import { createEvents } from './events'
 import { Handled } from './expected'
-import { feedback, hideLoading, showLoading, showModal, showToast } from './feedback'
+import { feedback } from './feedback'
+import { loadScreen } from './loadScreen'
 import { readRoute, type Query } from './routes'
 
 export type BackSource = 'backbutton' | 'navigateBack'
@@ -60,35 +61,12 @@ function inTurn<T>(work: () => Promise<T>): Promise<T> {
   return mine
 }
 
-const SLOW_MS = 400
-
-/** Where the network is slow, the user sees that his tap has been heard. */
-async function loadScreen(path: string, load: () => Promise<{ default: Component }>) {
-  let isSlow = false
-  const timer = setTimeout(() => {
-    // A toast that stands there has told him more.
-    isSlow = !feedback.notice
-    if (isSlow) showLoading('加载中')
-  }, SLOW_MS)
-  try {
-    return (await load()).default
-  } catch {
-    // Without any page there is nothing to tap again.
-    if (windows.stack.length) showToast('网络连接不可用')
-    else void showModal('网络连接不可用', '请检查网络后重试').then(() => location.reload())
-    throw new Handled(`page ${path} did not load`)
-  } finally {
-    clearTimeout(timer)
-    if (isSlow) hideLoading()
-  }
-}
-
 async function createPage(url: string, motion: PageWindow['motion']): Promise<PageWindow> {
   const { path, query } = readRoute(url)
   const entry = entryOf(path)
   const load = screens[path]
   if (!entry || !load) throw new Handled(`no page ${path}`)
-  const screen = await loadScreen(path, load)
+  const screen = await loadScreen(load, !windows.stack.length)
   return shallowReactive({
     id: ++lastId,
     entry,
