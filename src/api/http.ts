@@ -49,8 +49,7 @@ export const keepSessionWith = (keeper: SessionKeeper) => void (session = keeper
 /** The address of a path or of another service; nothing when it has no absolute root. */
 function addressOf(path: string, params: object = {}) {
   const address = path.startsWith('/') ? API_ROOT + path : path
-  if (!/^https?:/.test(address) || !URL.canParse(address))
-    throw new RequestFailure(0, `no service at ${path}`)
+  if (!/^https?:\/\/[\w[]/.test(address)) throw new RequestFailure(0, `no service at ${path}`)
   const url = new URL(address)
   for (const [name, value] of Object.entries(params))
     if (value !== undefined && value !== null) url.searchParams.append(name, String(value))

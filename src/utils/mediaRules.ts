@@ -9,8 +9,7 @@ const MOST_BYTES = 5 * 1024 * 1024
 export const isTooLarge = (bytes: number) => bytes > MOST_BYTES
 
 /** The same file at the host that delivers videos. */
-export const atHost = (url: string, root: string) =>
-  URL.canParse(url) ? url.replace(new URL(url).origin, () => root) : url
+export const atHost = (url: string, root: string) => url.replace(/^https?:\/\/[^/?#]+/, () => root)
 
 /** The cover that the file service keeps beside an uploaded video. */
 export const mp4ToJpg = (url: string) => url.replace('mp4', 'jpg')
