@@ -7,6 +7,7 @@ import { measureLoads } from './loads.ts'
 import { measureStack } from './stack.ts'
 
 const { values } = parseArgs({ options: { runs: { type: 'string', default: '5' } } })
+const runs = Number(values.runs)
 
 type Row = [figure: string, value: number | null, unit: string, aim?: number]
 
@@ -14,7 +15,7 @@ function print(title: string, rows: Row[]) {
   console.log(`\n${title}`)
   for (const [figure, value, unit, aim] of rows) {
     const shown = value === null ? '–' : value.toFixed(value < 10 ? 1 : 0)
-    const isMissed = aim !== undefined && value !== null && value > aim
+    const isMissed = aim !== undefined && Number(shown) > aim
     console.log(
       `  ${figure.padEnd(34)}${shown.padStart(7)} ${unit}${aim ? `  (aim: ${aim})` : ''}${isMissed ? '  MISSED' : ''}`,
     )
@@ -30,7 +31,7 @@ try {
       { name: 'login', url: sandbox.url },
       { name: 'conversations', url: sandbox.url, content: '.conversation', storageState },
     ],
-    Number(values.runs),
+    runs,
   )
   print('Login page, first visit', [
     ['JavaScript, compressed', login!.scriptKB, 'kB', 110],
@@ -42,7 +43,7 @@ try {
     ['JavaScript, compressed', start!.scriptKB, 'kB', 200],
     ['first conversation', start!.content, 'references', 2],
   ])
-  const chat = await measureChat(sandbox.url, storageState)
+  const chat = await measureChat(sandbox.url, storageState, runs)
   print('A chat with 10,000 messages', [
     ['from the tap to its newest message', chat.firstMs, 'ms', 150],
     ['the second time', chat.againMs, 'ms', 150],

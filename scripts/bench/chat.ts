@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { signIn } from '../../journeys/signIn.ts'
 import { openSlowPhone, type Target } from './loads.ts'
+import { medians } from './median.ts'
 
 const USER = '13800000001'
 /** The group with years of messages in it. */
@@ -50,7 +51,7 @@ const scrollBack = (page: Page) =>
     return { longestFrameMs: frames[0]!, scrolledRows: -scroller.scrollTop / 70 }
   }, MESSAGES_BACK)
 
-export async function measureChat(url: string, storageState: Target['storageState']) {
+async function measureOnce(url: string, storageState: Target['storageState']) {
   const { page, readHeapMB, close } = await openSlowPhone(storageState, url)
   try {
     await page.goto('/')
@@ -66,4 +67,10 @@ export async function measureChat(url: string, storageState: Target['storageStat
   } finally {
     await close()
   }
+}
+
+export async function measureChat(url: string, storageState: Target['storageState'], runs: number) {
+  const figures = []
+  for (let run = 0; run < runs; run++) figures.push(await measureOnce(url, storageState))
+  return medians(figures)
 }

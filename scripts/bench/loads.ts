@@ -5,6 +5,7 @@
 import { gzipSync } from 'node:zlib'
 import { chromium, type BrowserContextOptions, type Page } from '@playwright/test'
 import { findBrowser } from '../setup.mjs'
+import { median } from './median.ts'
 
 export const CPU_SLOWDOWN = 4
 const PHONE = { viewport: { width: 390, height: 844 }, deviceScaleFactor: 3, isMobile: true, hasTouch: true }
@@ -142,13 +143,8 @@ async function load({ url, content = '', storageState }: Target) {
 
 type Figures = Awaited<ReturnType<typeof load>>
 
-function median(loads: Figures[], name: keyof Figures) {
-  const sorted = loads
-    .map(figures => figures[name])
-    .filter(value => value !== null)
-    .toSorted((a, b) => a - b)
-  return sorted[Math.floor(sorted.length / 2)] ?? null
-}
+const medianOf = (loads: Figures[], name: keyof Figures) =>
+  median(loads.map(figures => figures[name]).filter(value => value !== null)) ?? null
 
 /** The medians of several loads, the times also as multiples of the reference page. */
 export async function measureLoads(targets: Target[], runs: number) {
@@ -159,9 +155,9 @@ export async function measureLoads(targets: Target[], runs: number) {
       const figures = await load(target)
       if (round > 0) loads.get(target.name)!.push(figures) // round 0 warms the server
     }
-  const reference = median(loads.get('reference')!, 'firstPaintMs')!
+  const reference = medianOf(loads.get('reference')!, 'firstPaintMs')!
   return targets.map(({ name }) => {
-    const of = (figure: keyof Figures) => median(loads.get(name)!, figure)
+    const of = (figure: keyof Figures) => medianOf(loads.get(name)!, figure)
     const references = (figure: keyof Figures) => (of(figure) === null ? null : of(figure)! / reference)
     return {
       name,

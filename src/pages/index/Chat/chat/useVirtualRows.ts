@@ -6,10 +6,12 @@ import { keyOf } from './rows'
 const FIRST_GUESS_PX = 76
 /** What stands ready above and below the screen; it grows frame by frame, so that no frame draws much. */
 const NEAREST_PX = 80
-const FARTHEST_PX = 1000
+const FARTHEST_PX = 800
 const GROWTH_PX = 160
 /** So close to the newest end the reader follows what arrives. */
 const AT_END_PX = 60
+/** Once they stand ready, rows come and go in groups, so that most frames change nothing. */
+const GROUP_ROWS = 6
 const OLDER_AHEAD_ROWS = 40
 /** The room for rows grows in steps: as long as it stays the same, no row that stands is painted again. */
 const ROOM_PX = 20_000
@@ -45,8 +47,11 @@ export function useVirtualRows(
   }
 
   function draw() {
-    const start = rowAt(edges, distance + viewHeight + reach)
-    const end = Math.min(known.length, rowAt(edges, distance - reach) + 1)
+    const highest = rowAt(edges, distance + viewHeight + reach)
+    const lowest = rowAt(edges, distance - reach)
+    const group = reach === FARTHEST_PX ? GROUP_ROWS : 1
+    const start = highest - (highest % group)
+    const end = Math.min(known.length, lowest - (lowest % group) + group)
     const last = range.value
     const spare = last.room - edges[0]!
     const isRoomy = spare > ROOM_PX / 4 && spare < ROOM_PX * 3
