@@ -4,7 +4,7 @@ import { nameOf } from './names'
 type GroupTips = NonNullable<TimMessage['groupTipsElem']>
 
 /** A stretch of a group tip; a name with a `userId` opens that person. */
-export interface TipPiece {
+interface TipPiece {
   text: string
   userId?: string
 }

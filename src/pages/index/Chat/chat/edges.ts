@@ -2,7 +2,7 @@
  * Where rows stand, measured upwards from the newest end: what is added above moves nothing below it.
  * `edges[i]` is the upper edge of row i, `edges[i + 1]` its lower edge, and the last one is 0.
  */
-export type Edges = Float64Array
+type Edges = Float64Array
 
 /** Sets the edges again after the height of row `from`, or of rows above it, has changed. */
 export function restack(edges: Edges, heights: ArrayLike<number>, from: number) {

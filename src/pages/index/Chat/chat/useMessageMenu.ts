@@ -66,7 +66,7 @@ export function useMessageMenu(
   }
 
   const actions: Record<MenuAction, (chosen: TimMessage) => unknown> = {
-    copy: chosen => copyText(textOf(chosen)).then(() => showToast('已复制')),
+    copy: chosen => copyText(textOf(chosen)).then(() => showToast('已复制', 1500, false)),
     forward,
     delete: chosen => remove([chosen.msgId]),
     quote: chosen => (quote.value = chosen),
