@@ -44,6 +44,7 @@ test('dialogs answer once, and the back key closes them before their page', asyn
   await test.step('an option closes the sheet', async () => {
     await tap('推荐')
     await dialog.getByRole('button', { name: '招聘' }).click()
+    await expect(dialog).toHaveCount(0)
     await tap('招聘')
     await mask.click({ position: { x: 10, y: 10 } })
     await expect(dialog).toHaveCount(0)
