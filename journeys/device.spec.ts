@@ -1,3 +1,4 @@
+import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { expect, screen, test } from './fixtures'
 
@@ -123,29 +124,15 @@ test('a portrait is cut where the finger moves it', async ({ page }) => {
 })
 
 test('a large video becomes smaller, and has a cover', async ({ page }) => {
-  const bytes = await page.evaluate(async () => {
-    const canvas = Object.assign(document.createElement('canvas'), { width: 320, height: 240 })
-    const context = canvas.getContext('2d')!
-    const recorder = new MediaRecorder(canvas.captureStream(30), { mimeType: 'video/mp4' })
-    const parts: Blob[] = []
-    recorder.addEventListener('dataavailable', ({ data }) => parts.push(data))
-    const stopped = new Promise(resolve => recorder.addEventListener('stop', resolve))
-    recorder.start()
-    const start = performance.now()
-    while (performance.now() - start < 1200) {
-      await new Promise(requestAnimationFrame)
-      context.fillStyle = `hsl(${performance.now() % 360} 80% 50%)`
-      context.fillRect(0, 0, 320, 240)
-    }
-    recorder.stop()
-    await stopped
-    return [...new Uint8Array(await new Blob(parts).arrayBuffer())]
-  })
   // Unused space is part of the format: it makes the file large at once.
   const space = Buffer.alloc(6_000_000)
   space.writeUInt32BE(space.length)
   space.write('free', 4)
-  const video = { name: 'a.mp4', mimeType: 'video/mp4', buffer: Buffer.concat([Buffer.from(bytes), space]) }
+  const video = {
+    name: 'a.mp4',
+    mimeType: 'video/mp4',
+    buffer: Buffer.concat([await readFile('journeys/media/clip.mp4'), space]),
+  }
 
   await choose(page, '选择视频', [video])
   await expect(answer(page)).toHaveText(/^\{"duration":1,"size":\d{3,6}\}$/)
