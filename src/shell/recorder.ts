@@ -45,8 +45,11 @@ function measureLevel(stream: MediaStream) {
   }
 }
 
-/** Starts at once; `finished` rejects when the user refuses the microphone. */
-export function startRecording(maxDuration = 60_000): Recording {
+/**
+ * `finished` rejects when the user refuses the microphone. Opening it can take a moment: `hasStarted` is called when
+ * the first sound is recorded.
+ */
+export function startRecording(maxDuration = 60_000, hasStarted?: () => unknown): Recording {
   let isStopped = false
   let isDiscarded = false
   let recorder: MediaRecorder | undefined
@@ -67,6 +70,7 @@ export function startRecording(maxDuration = 60_000): Recording {
     const ended = new Promise(resolve => recorder!.addEventListener('stop', resolve))
     recorder.start()
     const start = performance.now()
+    hasStarted?.()
     const timer = setTimeout(stop, maxDuration)
     await ended
     const duration = Math.min(maxDuration, Math.round(performance.now() - start))
