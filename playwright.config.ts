@@ -7,7 +7,7 @@ export default defineConfig({
   globalSetup: './journeys/build.ts',
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
-  workers: process.env.CI ? 6 : 3,
+  workers: process.env.CI ? 4 : 3,
   // A busy machine can lose a tap; what fails twice is broken.
   retries: process.env.CI ? 1 : 0,
   timeout: 60_000,

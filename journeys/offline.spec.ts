@@ -14,6 +14,7 @@ test('a picture that was sent without a connection goes out when the app starts 
   await screen(lin).getByText('沈国梁', { exact: true }).click()
   const received = screen(lin).getByAltText('图片')
   await expect(received).toHaveCount(2)
+  await expect(screen(shen).getByText('林晓燕', { exact: true })).toBeVisible()
 
   isAway = true
   await shen.reload()
