@@ -1,14 +1,19 @@
 import { SMS_CODE } from '../sandbox/people.ts'
 import { expect, screen, signIn, test } from './fixtures.ts'
 
+test('the terms can be read before signing in', async ({ page }) => {
+  await page.goto('/')
+  await page.getByText('隐私政策', { exact: true }).click()
+  await expect(page.frameLocator('iframe').getByText('我们只收集提供服务所需要的信息')).toBeVisible()
+  await page.goBack()
+  await expect(screen(page).getByRole('button', { name: '手机号登录' })).toBeVisible()
+})
+
 test('a new user signs in, completes the profile and meets people', async ({ page }) => {
   await page.goto('/')
   const phoneLogin = page.getByRole('button', { name: '手机号登录' })
   await phoneLogin.click()
   await expect(page.getByText('请阅读并同意服务条款和隐私政策')).toBeVisible()
-  await page.getByText('隐私政策', { exact: true }).click()
-  await expect(page.frameLocator('iframe').getByText('我们只收集提供服务所需要的信息')).toBeVisible()
-  await page.goBack()
 
   await page.getByText('已阅读并同意').click()
   await phoneLogin.click()

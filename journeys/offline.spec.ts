@@ -19,6 +19,7 @@ test('a picture that was sent without a connection goes out when the app starts 
   isAway = true
   await shen.reload()
   await screen(shen).getByText('林晓燕', { exact: true }).click()
+  await expect(screen(shen).getByPlaceholder('说几句吧')).toBeVisible()
   await screen(shen).getByRole('button', { name: '更多', exact: true }).click()
   await screen(shen).getByText('照片').click()
   const chooser = shen.waitForEvent('filechooser')
