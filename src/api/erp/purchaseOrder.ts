@@ -1,8 +1,8 @@
 /** Spot purchase orders: goods bought from one supplier into one warehouse. Sales draw on them. */
 import type { PageRequest } from '../envelope'
-import { gatewayPath, httpGet, httpPost } from '../http'
 import type { FeeLine, SaveScenes } from './salesOrder'
-import type { AttachmentFile, DocumentReply, Figure } from './shared'
+import type { AttachmentFile, Figure } from './shared'
+import { spotOrders } from './spotOrders'
 
 /** 10 draft, 20 posted, 30 settled. */
 export type PurchaseOrderStatus = 10 | 20 | 30
@@ -109,21 +109,9 @@ export interface PaymentRow {
   actualPayAmountDesc: string
 }
 
-export const list = (query: PurchaseOrderQuery) =>
-  httpPost<PurchaseOrderList>('/erp/erpPurchaseOrder/querySpotGoodsPageList', query)
-
-export const load = (id: string) =>
-  httpGet<PurchaseOrder>(gatewayPath`/erp/erpPurchaseOrder/querySpotGoodsDetailById/${id}`)
-
-export const save = (order: PurchaseOrder) =>
-  httpPost<DocumentReply | null>('/erp/erpPurchaseOrder/saveOrEditSpotGoods', order)
-
-/** `scenes` 1 deletes a draft, 2 a posted order. */
-export const remove = (key: { id: string; version?: number; scenes: 1 | 2 }) =>
-  httpPost<DocumentReply | null>('/erp/erpPurchaseOrder/deleteSpotGoods', key)
-
-/** Makes a new draft of the same content. */
-export const copy = (id: string) => httpGet<null>(gatewayPath`/erp/erpPurchaseOrder/copySpotGoodsOrder/${id}`)
-
-export const settlements = (id: string) =>
-  httpGet<PaymentRow[]>(gatewayPath`/erp/erpPurchaseOrder/querySpotGoodsBilledDetails/${id}`)
+export const { list, load, save, remove, copy, settlements } = spotOrders<
+  PurchaseOrder,
+  PurchaseOrderQuery,
+  PurchaseOrderList,
+  PaymentRow
+>('erpPurchaseOrder')

@@ -1,8 +1,8 @@
 /** Spot sales orders: goods sold out of one warehouse to one customer, drawn from earlier purchases. */
 import type { PageRequest } from '../envelope'
-import { gatewayPath, httpGet, httpPost } from '../http'
-import type { AttachmentFile, DocumentReply, Figure } from './shared'
+import type { AttachmentFile, Figure } from './shared'
 import type { SourceRow } from './sourceDocuments'
+import { spotOrders } from './spotOrders'
 
 /** 10 draft, 20 posted, 30 settled. */
 export type SalesOrderStatus = 10 | 20 | 30
@@ -130,21 +130,9 @@ export interface SettlementRow {
   actualInfundAmountDesc: string
 }
 
-export const list = (query: SalesOrderQuery) =>
-  httpPost<SalesOrderList>('/erp/erpSalesOrder/querySpotGoodsPageList', query)
-
-export const load = (id: string) =>
-  httpGet<SalesOrder>(gatewayPath`/erp/erpSalesOrder/querySpotGoodsDetailById/${id}`)
-
-export const save = (order: SalesOrder) =>
-  httpPost<DocumentReply | null>('/erp/erpSalesOrder/saveOrEditSpotGoods', order)
-
-/** `scenes` 1 deletes a draft, 2 a posted order. */
-export const remove = (key: { id: string; version?: number; scenes: 1 | 2 }) =>
-  httpPost<DocumentReply | null>('/erp/erpSalesOrder/deleteSpotGoods', key)
-
-/** Makes a new draft of the same content. */
-export const copy = (id: string) => httpGet<null>(gatewayPath`/erp/erpSalesOrder/copySpotGoodsOrder/${id}`)
-
-export const settlements = (id: string) =>
-  httpGet<SettlementRow[]>(gatewayPath`/erp/erpSalesOrder/querySpotGoodsBilledDetails/${id}`)
+export const { list, load, save, remove, copy, settlements } = spotOrders<
+  SalesOrder,
+  SalesOrderQuery,
+  SalesOrderList,
+  SettlementRow
+>('erpSalesOrder')
