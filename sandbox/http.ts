@@ -14,7 +14,7 @@ export const refuse = (c: Context, message: string, code = 500) =>
   c.json({ code, message, result: null } satisfies ApiEnvelope<null>)
 
 export const bodyOf = async <T>(c: Context): Promise<Partial<T>> =>
-  (await c.req.json().catch(() => ({}))) as Partial<T>
+  ((await c.req.json().catch(() => null)) ?? {}) as Partial<T>
 
 /** One page of rows, as the gateway cuts them. */
 export function pageOf<T>(

@@ -1,19 +1,29 @@
 import { connectCalls } from './calls/socket.ts'
+import { serveDictionaries } from './dictionaries.ts'
 import { erp } from './erp/routes.ts'
 import { files } from './files/routes.ts'
 import { createGateway, type Gateway } from './http.ts'
 import { messaging } from './im/gateway.ts'
 import { connectIm } from './im/socket.ts'
 import { addHost } from '../src/plugins/im/socket/files.ts'
+import { createRouters } from './router.ts'
 import { createState, type State } from './state.ts'
 import type { WebSocket } from 'ws'
 import { uac } from './uac/routes.ts'
 import { updates } from './web/update.ts'
 
-/** What an area of the gateway adds: its routes, on the shared state. */
-export type Area = (gateway: Gateway, state: State) => void
+/** An area adds its routes: declared calls on the two routers, and what is no JSON on the gateway itself. */
+export type Area = (sandbox: ReturnType<typeof createRouters> & { gateway: Gateway; state: State }) => void
 
-const areas: Area[] = [uac, erp, files, messaging, updates]
+const areas: Area[] = [
+  // One line an area.
+  serveDictionaries,
+  uac,
+  erp,
+  files,
+  messaging,
+  updates,
+]
 
 /** What speaks over a socket, by its path. */
 export const sockets: Record<string, (socket: WebSocket, state: State) => void> = {
@@ -38,6 +48,6 @@ export function createSandbox(now?: () => number) {
     if (c.res.headers.get('Content-Type')?.includes('json'))
       c.res = new Response(addHost(await c.res.text(), new URL(c.req.url).origin), c.res)
   })
-  for (const area of areas) area(gateway, state)
+  for (const area of areas) area({ gateway, state, ...createRouters(gateway, state) })
   return { gateway, state }
 }

@@ -8,14 +8,7 @@ import type { FeeLine } from '../../src/api/erp/salesOrder.ts'
 import type { AttachmentFile, Figure } from '../../src/api/erp/shared.ts'
 import type { StorageRecord } from '../../src/api/erp/storage.ts'
 import type { SupplierRecord } from '../../src/api/erp/supplier.ts'
-
-/** What every saved record carries. A change with an older version is refused. */
-export interface Stored {
-  id: string
-  version: number
-  createdAt: number
-  updatedAt: number
-}
+import type { Stored } from '../records.ts'
 
 /** Entries that come with the organisation can't be deleted. */
 interface BuiltIn {

@@ -1,6 +1,6 @@
 /** How sales and purchases are shown: the fields that both kinds call alike. */
+import { nameOf } from '../dictionaries.ts'
 import type { Books, Settlement, Trade } from './books.ts'
-import { nameOf } from './codes.ts'
 import { isZero, showMoney, showWeight } from './figures.ts'
 import { isBetween, isOneOf, matches, down, sortBy, timeOf, up } from './lists.ts'
 import { amountDueOf, feesOf, originAmountOf, unsettledOf, weightOf } from './stock.ts'

@@ -1,4 +1,4 @@
-import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { beforeEach, describe, expect, it } from 'vitest'
 import * as category from '@/api/erp/category'
 import * as customer from '@/api/erp/customer'
 import * as goods from '@/api/erp/goods'
@@ -11,32 +11,15 @@ import type { SalesOrder } from '@/api/erp/salesOrder'
 import * as sourceDocuments from '@/api/erp/sourceDocuments'
 import * as storage from '@/api/erp/storage'
 import * as supplier from '@/api/erp/supplier'
-import type { ApiEnvelope } from '@/api/envelope'
 import type { DecimalInput } from '@/utils/decimal'
-import { setItem } from '@/utils/storage'
-import { createSandbox } from '../sandbox.ts'
+import { done, startSandbox } from '../testing.ts'
 
 const OWNER = '20001'
 const CLERK = '20002'
 const OTHER_COMPANY = '20005'
-const NOON = Date.parse('2025-06-18T12:00:00')
 
-const signIn = (userId: string) => setItem('access_token', `token of ${userId}`)
-
-beforeEach(() => {
-  const { gateway, state } = createSandbox(() => NOON)
-  for (const userId of [OWNER, CLERK, OTHER_COMPANY])
-    state.uac.sessions.push({ userId, access_token: `token of ${userId}`, refresh_token: '' })
-  vi.stubGlobal('fetch', (url: URL, init: RequestInit) => gateway.request(url.pathname + url.search, init))
-  vi.spyOn(console, 'warn').mockReturnValue()
-  signIn(OWNER)
-})
-
-async function done<T>(answer: Promise<ApiEnvelope<T>>) {
-  const { code, message, result } = await answer
-  expect([code, message]).toEqual([200, '操作成功'])
-  return result
-}
+let signIn: (userId: string) => void
+beforeEach(() => void (signIn = startSandbox(OWNER).actAs))
 
 /** A sale of 100 kg out of the first purchase that still holds some of the goods. */
 async function writeSale(rest: Partial<SalesOrder> = {}) {
@@ -82,7 +65,7 @@ async function writeSale(rest: Partial<SalesOrder> = {}) {
 describe('a sale', () => {
   it('takes its kilograms out of the purchase, and gives them back when it is deleted', async () => {
     const { order, left, before } = await writeSale()
-    const today = await done(operationReport.sale(1))
+    const today = await done(operationReport.sale({ dayType: 1 }))
     const { id = '' } = (await done(salesOrder.save(order)))!
     expect(await left()).toBe(before - 100)
     const sale = await done(salesOrder.load(id))
@@ -93,7 +76,7 @@ describe('a sale', () => {
       goodsInfo: [{ associatedDocumentDetails: [{ currentWeight: before, changeWeight: '100' }] }],
     })
     expect((await done(customer.load(sale.customerId!))).amountDesc).toBe('5,400.00')
-    const figures = await done(operationReport.sale(1))
+    const figures = await done(operationReport.sale({ dayType: 1 }))
     const toNumber = (text = '') => Number(text.replaceAll(',', ''))
     expect(toNumber(figures.weightDesc) - toNumber(today.weightDesc)).toBeCloseTo(100)
     expect(toNumber(today.currentWeightDesc) - toNumber(figures.currentWeightDesc)).toBeCloseTo(100)
@@ -219,7 +202,7 @@ describe('registers', () => {
   })
 
   it('tell a name that exists, number new entries, and find them', async () => {
-    const { list: categories } = await done(category.list())
+    const { list: categories } = await done(category.list({ pageSize: 1000 }))
     const record = {
       customerName: '城南冻品批发部',
       address: [],

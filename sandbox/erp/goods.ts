@@ -1,21 +1,18 @@
-import type {
-  GoodsList,
-  GoodsRecord,
-  ProductQuery,
-  ProductRelationQuery,
-  ProductRelations,
-} from '../../src/api/erp/goods.ts'
+import * as goodsApi from '../../src/api/erp/goods.ts'
+import * as packageApi from '../../src/api/erp/package.ts'
+import type { GoodsList, GoodsRecord, ProductQuery } from '../../src/api/erp/goods.ts'
 import type { PackageRecord, PackageRow } from '../../src/api/erp/package.ts'
-import type { RecordKey } from '../../src/api/erp/shared.ts'
 import type { PageResult } from '../../src/api/envelope.ts'
 import { isEqual } from '../../src/utils/decimal.ts'
 import { pageOf } from '../http.ts'
-import { numberEntry, type Books, type Goods, type Stored } from './books.ts'
-import { nameOf } from './codes.ts'
-import { claimEntry, findEntry, Refusal, removeEntry, type Counter, type Desk } from './desk.ts'
+import { nameOf } from '../dictionaries.ts'
+import { type Stored, claimEntry, findEntry, removeEntry, demandText, pick } from '../records.ts'
+import { Refusal } from '../router.ts'
+import { numberEntry, type Books, type Goods } from './books.ts'
+import type { BooksRouter, BooksContext } from './context.ts'
 import { showMoney, showWeight, sumOf } from './figures.ts'
 import { dayOf, down, isBetween, isOneOf, matches, sortBy, up } from './lists.ts'
-import { chooseNumber, demandFigures, demandText, pick, saveEntry } from './registers.ts'
+import { chooseNumber, demandFigures, saveEntry } from './registers.ts'
 import { relatedTo } from './related.ts'
 import { holdingsOf, isPosted, stockValue, stockWeight } from './stock.ts'
 
@@ -33,7 +30,7 @@ const goodsFields = [
 
 const goodsRegister = {
   rows: (books: Books) => books.goods,
-  accept({ books }: Desk, body: Partial<GoodsRecord>, old?: Goods): Omit<Goods, keyof Stored> {
+  accept({ books }: BooksContext, body: Partial<GoodsRecord>, old?: Goods): Omit<Goods, keyof Stored> {
     demandFigures(body.initialWeight, body.initialUnitAmount)
     const isRevalued =
       old &&
@@ -75,7 +72,7 @@ interface Product extends Stored {
   supplierId?: string | null
 }
 
-function search<T extends Product>({ books }: Desk, products: T[], query: ProductQuery) {
+function search<T extends Product>({ books }: BooksContext, products: T[], query: ProductQuery) {
   const inScope = holdingsOf(books).filter(({ storageId }) => isOneOf(query.storageIds, storageId))
   const bought = books.purchases
     .filter(({ partnerId }) => partnerId === query.supplierId)
@@ -126,15 +123,15 @@ const stockFields = ({ weight, value }: { weight: number; value: number }) => ({
   checked: false,
 })
 
-function listGoods(desk: Desk, query: ProductQuery): GoodsList {
-  const products = desk.books.goods.map(goods => ({
+function listGoods(context: BooksContext, query: ProductQuery): GoodsList {
+  const products = context.books.goods.map(goods => ({
     ...goods,
     name: goods.goodsName,
     no: goods.goodsNo,
     category: goods.goodsCategory,
     onSale: Boolean(goods.onSale),
   }))
-  const found = search(desk, products, query)
+  const found = search(context, products, query)
   const list = found.map(row => ({
     ...pick(row, ['id', 'version', 'goodsName', 'goodsNo']),
     goodsCategory: row.goodsCategory ?? '',
@@ -154,15 +151,15 @@ function listGoods(desk: Desk, query: ProductQuery): GoodsList {
   }
 }
 
-function listPackages(desk: Desk, query: ProductQuery): PageResult<PackageRow> {
-  const products = desk.books.packages.map(row => ({
+function listPackages(context: BooksContext, query: ProductQuery): PageResult<PackageRow> {
+  const products = context.books.packages.map(row => ({
     ...row,
     name: row.packageName,
     no: row.packageNo,
     category: row.packageCategory,
     onSale: Boolean(row.onSale),
   }))
-  const list = search(desk, products, { ...query, country: null, plantNo: null }).map(row => ({
+  const list = search(context, products, { ...query, country: null, plantNo: null }).map(row => ({
     ...pick(row, ['id', 'version', 'packageName', 'packageNo']),
     country: row.country ?? '',
     plantNo: row.plantNo ?? '',
@@ -179,7 +176,7 @@ const describeStock = (books: Books, id: string) => {
   return { currentWeight: weight, currentWeightDesc: showWeight(weight) }
 }
 
-function loadGoods({ books }: Desk, id: string): GoodsRecord {
+function loadGoods({ books }: BooksContext, id: string): GoodsRecord {
   const goods = findEntry(books.goods, id)
   return {
     ...goods,
@@ -192,7 +189,7 @@ function loadGoods({ books }: Desk, id: string): GoodsRecord {
   }
 }
 
-function loadPackage({ books }: Desk, id: string): PackageRecord {
+function loadPackage({ books }: BooksContext, id: string): PackageRecord {
   const row = findEntry(books.packages, id)
   return {
     ...row,
@@ -208,18 +205,16 @@ const isSameGoods = (one: Partial<GoodsRecord>, other: Goods) =>
     key => String(one[key] ?? '').trim() === String(other[key] ?? '').trim(),
   )
 
-export function serveGoods({ get, post }: Counter) {
-  post<ProductQuery, GoodsList>('/erp/goods/queryChivesGoodsListWithPage', listGoods)
-  post<ProductQuery, PageResult<PackageRow>>('/erp/package/queryChivesPackageListWithPage', listPackages)
-  get<GoodsRecord>('/erp/goods/queryGoodsDetailById/:id', loadGoods)
-  get<PackageRecord>('/erp/package/queryPackageDetailById/:id', loadPackage)
-  post<GoodsRecord, { isCheck: boolean }>('/erp/goods/getExistsInfo', ({ books }, body) => ({
+export function serveGoods({ serve }: BooksRouter) {
+  serve(goodsApi.list, listGoods)
+  serve(packageApi.list, listPackages)
+  serve(goodsApi.load, loadGoods)
+  serve(packageApi.load, loadPackage)
+  serve(goodsApi.checkDuplicate, ({ books }, body) => ({
     isCheck: !books.goods.some(other => isSameGoods(body, other)),
   }))
-  post<GoodsRecord, GoodsRecord>('/erp/goods/addOrUpdateGoods', (desk, body) =>
-    loadGoods(desk, saveEntry(desk, goodsRegister, body).id),
-  )
-  post<ProductRelationQuery, ProductRelations>('/erp/goods/getDeleteButtInfo', ({ books }, { id = '' }) => {
+  serve(goodsApi.save, (context, body) => loadGoods(context, saveEntry(context, goodsRegister, body).id))
+  serve(goodsApi.checkRelations, ({ books }, { id = '' }) => {
     const documents = relatedTo.product(books, id)
     return {
       isCheck: !documents.length,
@@ -227,7 +222,7 @@ export function serveGoods({ get, post }: Counter) {
       forcedEditResultDetailVOS: documents,
     }
   })
-  post<RecordKey & { type: 0 | 1 }, null>('/erp/goods/deleteGoodsByIds', ({ books }, body) => {
+  serve(goodsApi.remove, ({ books }, body) => {
     const rows: Stored[] = Number(body.type) === 1 ? books.packages : books.goods
     const entry = claimEntry(rows, body)
     if (relatedTo.product(books, entry.id).length) throw new Refusal('该商品存在关联单据，无法删除')

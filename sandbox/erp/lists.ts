@@ -1,5 +1,5 @@
+import type { Stored } from '../records.ts'
 import dayjs from 'dayjs'
-import type { Stored } from './books.ts'
 
 export const dayOf = (time: number) => dayjs(time).format('YYYY-MM-DD')
 export const timeOf = (time: number) => dayjs(time).format('YYYY-MM-DD HH:mm:ss')

@@ -1,17 +1,16 @@
 /** Customers and suppliers: one register, told twice with other names. */
-import type {
-  CustomerAddress,
-  CustomerList,
-  CustomerQuery,
-  CustomerRecord,
-} from '../../src/api/erp/customer.ts'
+import * as customerApi from '../../src/api/erp/customer.ts'
+import * as supplierApi from '../../src/api/erp/supplier.ts'
+import type { CustomerList, CustomerQuery, CustomerRecord } from '../../src/api/erp/customer.ts'
 import type { SupplierList, SupplierQuery, SupplierRecord } from '../../src/api/erp/supplier.ts'
 import { pageOf } from '../http.ts'
-import { numberEntry, type Customer, type Stored, type Supplier, type Trade } from './books.ts'
-import { findEntry, Refusal, type Counter, type Desk } from './desk.ts'
+import { type Stored, findEntry, demandText, pick } from '../records.ts'
+import { Refusal } from '../router.ts'
+import { numberEntry, type Customer, type Supplier, type Trade } from './books.ts'
+import type { BooksRouter, BooksContext } from './context.ts'
 import { showMoney, sumOf } from './figures.ts'
 import { dayOf, down, isBetween, isOneOf, matches, sortBy, up } from './lists.ts'
-import { chooseNumber, demandFigures, demandText, pick, serveRegister, type Register } from './registers.ts'
+import { chooseNumber, demandFigures, serveRegister, type Register } from './registers.ts'
 import { relatedTo } from './related.ts'
 import { customerDebt, supplierDebt } from './stock.ts'
 
@@ -137,7 +136,7 @@ function search<T extends Stored & MemberRow & { isActive: unknown }>(rows: T[],
   }
 }
 
-function listCustomers({ books }: Desk, query: CustomerQuery): CustomerList {
+function listCustomers({ books }: BooksContext, query: CustomerQuery): CustomerList {
   const all = describe(books.customers, books.sales, id => customerDebt(books, id)).filter(
     row =>
       isOneOf(query.customerCategoryList, row.customerCategory) &&
@@ -158,7 +157,7 @@ function listCustomers({ books }: Desk, query: CustomerQuery): CustomerList {
   }
 }
 
-function listSuppliers({ books }: Desk, query: SupplierQuery): SupplierList {
+function listSuppliers({ books }: BooksContext, query: SupplierQuery): SupplierList {
   const all = describe(books.suppliers, books.purchases, id => supplierDebt(books, id)).filter(row =>
     matches(query.keyword, row.supplierName, row.supplierNo, row.supplierTelephone, row.contactPersonName),
   )
@@ -182,35 +181,27 @@ function refuseSameName(names: { id: string; name: string }[], id: string | unde
   return null
 }
 
-export function serveMembers(counter: Counter) {
-  const { get, post } = counter
-  serveRegister(counter, customers, [
-    '/erp/customer/saveOrEditCustomer',
-    '/erp/customer/deleteCustomerCheck',
-    '/erp/customer/deleteCustomer',
-  ])
-  serveRegister(counter, suppliers, [
-    '/erp/supplier/saveOrEditSupplier',
-    '/erp/supplier/deleteSupplierCheck',
-    '/erp/supplier/deleteSupplier',
-  ])
-  post<CustomerQuery, CustomerList>('/erp/customer/queryCustomerByListWithPage', listCustomers)
-  post<SupplierQuery, SupplierList>('/erp/supplier/querySupplierByListWithPage', listSuppliers)
-  post<CustomerRecord, null>('/erp/customer/saveOrEditCustomerCheck', ({ books }, body) =>
+export function serveMembers(router: BooksRouter) {
+  const { serve } = router
+  serveRegister(router, customers, customerApi)
+  serveRegister(router, suppliers, supplierApi)
+  serve(customerApi.list, listCustomers)
+  serve(supplierApi.list, listSuppliers)
+  serve(customerApi.checkName, ({ books }, body) =>
     refuseSameName(
       books.customers.map(({ id, customerName }) => ({ id, name: customerName })),
       body.id,
       body.customerName,
     ),
   )
-  post<SupplierRecord, null>('/erp/supplier/saveOrEditSupplierCheck', ({ books }, body) =>
+  serve(supplierApi.checkName, ({ books }, body) =>
     refuseSameName(
       books.suppliers.map(({ id, supplierName }) => ({ id, name: supplierName })),
       body.id,
       body.supplierName,
     ),
   )
-  get<CustomerRecord>('/erp/customer/getCustomerDetails/:id', ({ books }, id) => {
+  serve(customerApi.load, ({ books }, id) => {
     const customer = findEntry(books.customers, id)
     const amount = customerDebt(books, id)
     return {
@@ -222,11 +213,10 @@ export function serveMembers(counter: Counter) {
       addressCount: customer.address.length,
     }
   })
-  get<{ erpArchivesCustomerAddressList: CustomerAddress[] }>(
-    '/erp/customer/queryCustomerReceivingAddress/:id',
-    ({ books }, id) => ({ erpArchivesCustomerAddressList: findEntry(books.customers, id).address }),
-  )
-  get<SupplierRecord>('/erp/supplier/supplierDetails/:id', ({ books }, id) => {
+  serve(customerApi.loadAddresses, ({ books }, id) => ({
+    erpArchivesCustomerAddressList: findEntry(books.customers, id).address,
+  }))
+  serve(supplierApi.load, ({ books }, id) => {
     const supplier = findEntry(books.suppliers, id)
     const amount = supplierDebt(books, id)
     return {

@@ -1,5 +1,5 @@
+import * as purchaseOrderApi from '../../src/api/erp/purchaseOrder.ts'
 import type {
-  PaymentRow,
   PurchaseOrder,
   PurchaseOrderLine,
   PurchaseOrderList,
@@ -8,9 +8,11 @@ import type {
 import type { DocumentReply } from '../../src/api/erp/shared.ts'
 import { isGreater } from '../../src/utils/decimal.ts'
 import { pageOf } from '../http.ts'
+import { findEntry } from '../records.ts'
+import { Refusal } from '../router.ts'
 import type { Books, Line, Trade } from './books.ts'
 import { describeProduct, describeRow, describeTrade, searchTrades, settlementsOf } from './descriptions.ts'
-import { findEntry, Refusal, type Counter, type Desk } from './desk.ts'
+import type { BooksRouter, BooksContext } from './context.ts'
 import { showMoney, showWeight, sumOf, times } from './figures.ts'
 import { suppliers } from './members.ts'
 import { saveEntry } from './registers.ts'
@@ -30,7 +32,7 @@ const kind: TradeKind = {
     copy: 'erp:purchaseOrder:copySpotGoodsOrder',
   },
   partners: books => books.suppliers.map(({ id, supplierName }) => ({ id, name: supplierName })),
-  addPartner: (desk, supplierName) => saveEntry(desk, suppliers, { supplierName, isActive: 1 }).id,
+  addPartner: (context, supplierName) => saveEntry(context, suppliers, { supplierName, isActive: 1 }).id,
   noPartner: '请输入供应商',
   check(_books, { lines }) {
     if (!lines.length) throw new Refusal('请选择商品')
@@ -46,9 +48,14 @@ const toLine = (line: PurchaseOrderLine): Line => ({
   draws: [],
 })
 
-const save = (desk: Desk, body: Partial<PurchaseOrder>): DocumentReply => {
+const save = (context: BooksContext, body: Partial<PurchaseOrder>): DocumentReply => {
   const partner = { partnerId: body.supplierId, partnerName: body.supplierName }
-  return saveTrade(desk, kind, body, readContent(desk, body, partner, (body.goodsInfo ?? []).map(toLine)))
+  return saveTrade(
+    context,
+    kind,
+    body,
+    readContent(context, body, partner, (body.goodsInfo ?? []).map(toLine)),
+  )
 }
 
 const goodsOf = (purchase: Trade) => [...new Set(purchase.lines.map(({ goodsId }) => goodsId))]
@@ -75,7 +82,7 @@ function describeLine(books: Books, purchase: Trade, line: Line): PurchaseOrderL
   }
 }
 
-function load({ books }: Desk, id: string): PurchaseOrder {
+function load({ books }: BooksContext, id: string): PurchaseOrder {
   const purchase = findEntry(books.purchases, id)
   const due = amountDueOf('purchaseOrder', purchase)
   return {
@@ -89,7 +96,7 @@ function load({ books }: Desk, id: string): PurchaseOrder {
   }
 }
 
-function list({ books }: Desk, query: PurchaseOrderQuery): PurchaseOrderList {
+function list({ books }: BooksContext, query: PurchaseOrderQuery): PurchaseOrderList {
   const found = searchTrades(books.purchases, 'purchaseOrder', {
     ...query,
     statuses: query.purchaseOrderStatus,
@@ -114,16 +121,13 @@ function list({ books }: Desk, query: PurchaseOrderQuery): PurchaseOrderList {
   }
 }
 
-export function servePurchases({ get, post }: Counter) {
-  post<PurchaseOrderQuery, PurchaseOrderList>('/erp/erpPurchaseOrder/querySpotGoodsPageList', list)
-  get<PurchaseOrder>('/erp/erpPurchaseOrder/querySpotGoodsDetailById/:id', load)
-  post<PurchaseOrder, DocumentReply>('/erp/erpPurchaseOrder/saveOrEditSpotGoods', save)
-  post<{ id: string; version: number; scenes: number }, DocumentReply>(
-    '/erp/erpPurchaseOrder/deleteSpotGoods',
-    (desk, key) => removeTrade(desk, kind, key),
-  )
-  get<null>('/erp/erpPurchaseOrder/copySpotGoodsOrder/:id', (desk, id) => copyTrade(desk, kind, id))
-  get<PaymentRow[]>('/erp/erpPurchaseOrder/querySpotGoodsBilledDetails/:id', ({ books }, id) =>
+export function servePurchases({ serve }: BooksRouter) {
+  serve(purchaseOrderApi.list, list)
+  serve(purchaseOrderApi.load, load)
+  serve(purchaseOrderApi.save, save)
+  serve(purchaseOrderApi.remove, (context, key) => removeTrade(context, kind, key))
+  serve(purchaseOrderApi.copy, (context, id) => copyTrade(context, kind, id))
+  serve(purchaseOrderApi.settlements, ({ books }, id) =>
     settlementsOf(books.payments, id).map(({ orderNo, time, amountDesc }) => ({
       paymentOrderNo: orderNo,
       payTime: time,

@@ -1,64 +1,62 @@
+import type { Endpoint } from '../../src/api/endpoint.ts'
 import type { DeleteCheck, RecordKey, RelatedDocument } from '../../src/api/erp/shared.ts'
-import { stamp, type Books, type Stored } from './books.ts'
-import { claimEntry, Refusal, removeEntry, touch, type Counter, type Desk } from './desk.ts'
+import { type Stored, claimEntry, removeEntry, touch } from '../records.ts'
+import { Refusal } from '../router.ts'
+import { stamp, type Books } from './books.ts'
+import type { BooksRouter, BooksContext } from './context.ts'
 import { isFigure } from './figures.ts'
 
 /** What one register has of its own. */
 export interface Register<T extends Stored, Body> {
   rows: (books: Books) => T[]
   /** Checks what was typed and gives the entry's fields; a new entry gets its number here. */
-  accept: (desk: Desk, body: Partial<Body>, old?: T) => Omit<T, keyof Stored>
+  accept: (context: BooksContext, body: Partial<Body>, old?: T) => Omit<T, keyof Stored>
   related: (books: Books, id: string) => RelatedDocument[]
 }
 
 export function saveEntry<T extends Stored, Body extends Partial<RecordKey>>(
-  desk: Desk,
+  context: BooksContext,
   { rows, accept }: Pick<Register<T, Body>, 'rows' | 'accept'>,
   body: Partial<Body>,
 ): T {
-  const entries = rows(desk.books)
+  const entries = rows(context.books)
   if (body.id) {
     const entry = claimEntry(entries, body)
-    Object.assign(entry, accept(desk, body, entry))
-    touch(entry, desk.now)
+    Object.assign(entry, accept(context, body, entry))
+    touch(entry, context.now)
     return entry
   }
-  const fields = accept(desk, body)
-  const entry = { ...fields, ...stamp(desk.books, desk.now) } as T
+  const fields = accept(context, body)
+  const entry = { ...fields, ...stamp(context.books, context.now) } as T
   entries.push(entry)
   return entry
 }
 
 /** The three requests that all registers share. */
 export function serveRegister<T extends Stored, Body extends Partial<RecordKey>>(
-  { post }: Counter,
+  { serve }: BooksRouter,
   register: Register<T, Body>,
-  [save, checkDelete, remove]: [string, string, string],
+  api: {
+    save: Endpoint<[Body], null, 'body'>
+    checkDelete: Endpoint<[RecordKey], DeleteCheck, 'body'>
+    remove: Endpoint<[RecordKey], null, 'body'>
+  },
 ) {
-  post<Body, null>(save, (desk, body) => {
-    saveEntry(desk, register, body)
+  serve(api.save, (context, body) => {
+    saveEntry(context, register, body as Partial<Body>)
     return null
   })
-  post<RecordKey, DeleteCheck>(checkDelete, ({ books }, key) => {
+  serve(api.checkDelete, ({ books }, key) => {
     const documents = register.related(books, claimEntry(register.rows(books), key).id)
     return { isCheck: !documents.length, forcedEditResultDetailVOS: documents }
   })
-  post<RecordKey, null>(remove, ({ books }, key) => {
+  serve(api.remove, ({ books }, key) => {
     const entry = claimEntry(register.rows(books), key)
     if ('isBuiltIn' in entry || register.related(books, entry.id).length)
       throw new Refusal('该记录存在关联单据，无法删除')
     removeEntry(register.rows(books), entry)
     return null
   })
-}
-
-export function pick<T extends object, Key extends keyof T>(body: T, keys: readonly Key[]) {
-  return Object.fromEntries(keys.filter(key => key in body).map(key => [key, body[key]])) as Pick<T, Key>
-}
-
-export function demandText(value: unknown, message: string) {
-  if (typeof value !== 'string' || !value.trim()) throw new Refusal(message)
-  return value.trim()
 }
 
 export function demandFigures(...values: unknown[]) {

@@ -1,17 +1,18 @@
 /** The business home: which cards it shows, and their figures, all computed from the documents. */
+import * as homepageApi from '../../src/api/erp/homepage.ts'
+import * as operationReportApi from '../../src/api/erp/operationReport.ts'
 import dayjs from 'dayjs'
 import type { HomepageConfig } from '../../src/api/erp/homepage.ts'
 import type {
   AnalysisInfo,
   DayType,
-  FundInfo,
-  InventoryInfo,
   ManageInfo,
   PurchaseInfo,
   SaleInfo,
 } from '../../src/api/erp/operationReport.ts'
+import { Refusal } from '../router.ts'
 import { stamp, type Books, type Trade } from './books.ts'
-import { Refusal, type Counter, type Desk } from './desk.ts'
+import type { BooksRouter, BooksContext } from './context.ts'
 import { showMoney, showWeight, sumOf } from './figures.ts'
 import { dayOf, isBetween } from './lists.ts'
 import {
@@ -54,7 +55,7 @@ function compare<Name extends string>(
   } as Record<`${Name}Desc` | `${Name}DayContrastDesc`, string> & Record<`${Name}DayContrast`, number>
 }
 
-const postedIn = (trades: Trade[], { now }: Desk, dayType?: DayType) =>
+const postedIn = (trades: Trade[], { now }: BooksContext, dayType?: DayType) =>
   periodsOf(now, dayType).map(([from, to]) =>
     trades.filter(trade => isPosted(trade) && isBetween(trade.orderDate, from, to)),
   )
@@ -63,9 +64,9 @@ const incomeOf = (sales: Trade[]) => sumOf(sales, sale => amountDueOf('salesOrde
 const grossProfitOf = (books: Books, sales: Trade[]) =>
   incomeOf(sales) - sumOf(sales, sale => costOf(books, sale))
 
-function reportSales(desk: Desk, { dayType }: { dayType?: DayType }): SaleInfo {
-  const { books } = desk
-  const periods = postedIn(books.sales, desk, dayType)
+function reportSales(context: BooksContext, { dayType }: { dayType?: DayType }): SaleInfo {
+  const { books } = context
+  const periods = postedIn(books.sales, context, dayType)
   const weights = periods.map(sales => sumOf(sales, weightOf))
   const debts = periods.map(sales => sumOf(sales, sale => unsettledOf(books, 'salesOrder', sale)))
   return {
@@ -80,9 +81,9 @@ function reportSales(desk: Desk, { dayType }: { dayType?: DayType }): SaleInfo {
   }
 }
 
-function reportBusiness(desk: Desk, { dayType }: { dayType?: DayType }): ManageInfo {
-  const { books } = desk
-  const periods = postedIn(books.sales, desk, dayType)
+function reportBusiness(context: BooksContext, { dayType }: { dayType?: DayType }): ManageInfo {
+  const { books } = context
+  const periods = postedIn(books.sales, context, dayType)
   const costs = periods.map(sales => sumOf(sales, sale => costOf(books, sale)))
   const profits = periods.map(sales => grossProfitOf(books, sales))
   return {
@@ -96,9 +97,9 @@ function reportBusiness(desk: Desk, { dayType }: { dayType?: DayType }): ManageI
   }
 }
 
-function reportPurchases(desk: Desk, { dayType }: { dayType?: DayType }): PurchaseInfo {
-  const { books } = desk
-  const periods = postedIn(books.purchases, desk, dayType)
+function reportPurchases(context: BooksContext, { dayType }: { dayType?: DayType }): PurchaseInfo {
+  const { books } = context
+  const periods = postedIn(books.purchases, context, dayType)
   const amounts = periods.map(rows => sumOf(rows, row => amountDueOf('purchaseOrder', row)))
   const debts = periods.map(rows => sumOf(rows, row => unsettledOf(books, 'purchaseOrder', row)))
   return {
@@ -123,7 +124,7 @@ function marketPriceOf({ sales }: Books, { goodsId, unitCost }: Holding) {
 }
 
 /** Spot goods are all in stock: nothing is in transit. */
-function analyse({ books }: Desk, scope: string): AnalysisInfo {
+function analyse({ books }: BooksContext, scope: string): AnalysisInfo {
   const holdings = scope === '3' ? [] : holdingsOf(books)
   const market = sumOf(holdings, holding => holding.weight * marketPriceOf(books, holding))
   const cost = stockValue(holdings)
@@ -139,7 +140,7 @@ function analyse({ books }: Desk, scope: string): AnalysisInfo {
   }
 }
 
-function saveHomepage({ books, now }: Desk, body: Partial<HomepageConfig>) {
+function saveHomepage({ books, now }: BooksContext, body: Partial<HomepageConfig>) {
   const old = books.homepage
   if (old && (body.id !== old.id || body.version !== old.version))
     throw new Refusal('数据已被他人修改，请刷新后重试')
@@ -157,18 +158,18 @@ function saveHomepage({ books, now }: Desk, body: Partial<HomepageConfig>) {
   return null
 }
 
-export function serveReports({ get, post }: Counter) {
-  get<HomepageConfig | null>('/erp/home/homePage/inquireConfig', ({ books }) => books.homepage)
-  post<HomepageConfig, null>('/erp/home/homePage/saveOrEditInquireConfig', saveHomepage)
-  post<{ dayType: DayType }, SaleInfo>('/erp/report/operation/getSaleInfo', reportSales)
-  post<{ dayType: DayType }, ManageInfo>('/erp/report/operation/getManageInfo', reportBusiness)
-  post<{ dayType: DayType }, PurchaseInfo>('/erp/report/operation/getPurchaseInfo', reportPurchases)
-  get<AnalysisInfo>('/erp/report/operation/getAnalysisInfo/:id', analyse)
-  get<FundInfo>('/erp/report/operation/getFundInfo', ({ books }) => ({
+export function serveReports({ serve }: BooksRouter) {
+  serve(homepageApi.load, ({ books }) => books.homepage)
+  serve(homepageApi.save, saveHomepage)
+  serve(operationReportApi.sale, reportSales)
+  serve(operationReportApi.manage, reportBusiness)
+  serve(operationReportApi.purchase, reportPurchases)
+  serve(operationReportApi.analysis, analyse)
+  serve(operationReportApi.fund, ({ books }) => ({
     shouldReceiveDesc: showMoney(sumOf(books.customers, ({ id }) => customerDebt(books, id))),
     shouldPayDesc: showMoney(sumOf(books.suppliers, ({ id }) => supplierDebt(books, id))),
   }))
-  get<InventoryInfo>('/erp/report/operation/getInventoryInfo', ({ books }) => {
+  serve(operationReportApi.inventory, ({ books }) => {
     const holdings = holdingsOf(books)
     return {
       inventoryWeightDesc: showWeight(stockWeight(holdings)),

@@ -1,7 +1,7 @@
 import type { Area } from '../sandbox.ts'
 import { serveCodes } from './codes.ts'
 import { serveColleagues } from './colleagues.ts'
-import { createCounter } from './desk.ts'
+import { withBooks } from './context.ts'
 import { serveGoods } from './goods.ts'
 import { serveMembers } from './members.ts'
 import { servePurchases } from './purchases.ts'
@@ -11,9 +11,9 @@ import { serveSources } from './sources.ts'
 import { serveStorages } from './storages.ts'
 
 /** The books of the business. */
-export const erp: Area = (gateway, state) => {
-  serveCodes(gateway)
-  const counter = createCounter(gateway, state)
+export const erp: Area = ({ open, user }) => {
+  serveCodes(open)
+  const router = user.within(withBooks)
   for (const serve of [
     serveGoods,
     serveMembers,
@@ -24,5 +24,5 @@ export const erp: Area = (gateway, state) => {
     serveReports,
     serveColleagues,
   ])
-    serve(counter)
+    serve(router)
 }

@@ -1,17 +1,19 @@
+import * as salesOrderApi from '../../src/api/erp/salesOrder.ts'
 import type {
   SalesOrder,
   SalesOrderLine,
   SalesOrderList,
   SalesOrderQuery,
-  SettlementRow,
 } from '../../src/api/erp/salesOrder.ts'
 import type { DocumentReply } from '../../src/api/erp/shared.ts'
 import type { SourceRow } from '../../src/api/erp/sourceDocuments.ts'
 import { isEqual, isGreater } from '../../src/utils/decimal.ts'
 import { pageOf } from '../http.ts'
+import { findEntry } from '../records.ts'
+import { Refusal } from '../router.ts'
 import type { Books, Draw, Line, Trade } from './books.ts'
 import { describeProduct, describeRow, describeTrade, searchTrades, settlementsOf } from './descriptions.ts'
-import { findEntry, Refusal, type Counter, type Desk } from './desk.ts'
+import type { BooksRouter, BooksContext } from './context.ts'
 import { isZero, minus, showMoney, showWeight, sumOf, times } from './figures.ts'
 import { customers } from './members.ts'
 import { saveEntry } from './registers.ts'
@@ -67,10 +69,10 @@ const kind: TradeKind = {
     copy: 'erp:salesOrder:copySpotGoodsOrder',
   },
   partners: books => books.customers.map(({ id, customerName }) => ({ id, name: customerName })),
-  addPartner: (desk, customerName) =>
-    saveEntry(desk, customers, {
+  addPartner: (context, customerName) =>
+    saveEntry(context, customers, {
       customerName,
-      customerCategory: desk.books.categories[0]?.id,
+      customerCategory: context.books.categories[0]?.id,
       isActive: 1,
     }).id,
   noPartner: '请添加客户',
@@ -90,9 +92,14 @@ const toLine = (line: SalesOrderLine): Line => ({
   draws: (line.associatedDocumentDetails ?? []).map(toDraw).filter(({ weight }) => !isZero(weight)),
 })
 
-const save = (desk: Desk, body: Partial<SalesOrder>): DocumentReply => {
+const save = (context: BooksContext, body: Partial<SalesOrder>): DocumentReply => {
   const partner = { partnerId: body.customerId, partnerName: body.customerName }
-  return saveTrade(desk, kind, body, readContent(desk, body, partner, (body.goodsInfo ?? []).map(toLine)))
+  return saveTrade(
+    context,
+    kind,
+    body,
+    readContent(context, body, partner, (body.goodsInfo ?? []).map(toLine)),
+  )
 }
 
 /** What a line had drawn from a source may be drawn again when it is changed. */
@@ -113,7 +120,7 @@ function describeDraw(books: Books, sale: Trade, { goodsId }: Line, { purchaseId
   }
 }
 
-function load({ books }: Desk, id: string): SalesOrder {
+function load({ books }: BooksContext, id: string): SalesOrder {
   const sale = findEntry(books.sales, id)
   const due = amountDueOf('salesOrder', sale)
   return {
@@ -134,7 +141,7 @@ function load({ books }: Desk, id: string): SalesOrder {
   }
 }
 
-function list({ books }: Desk, query: SalesOrderQuery): SalesOrderList {
+function list({ books }: BooksContext, query: SalesOrderQuery): SalesOrderList {
   const found = searchTrades(books.sales, 'salesOrder', {
     ...query,
     statuses: query.salesOrderStatus,
@@ -156,16 +163,13 @@ function list({ books }: Desk, query: SalesOrderQuery): SalesOrderList {
   }
 }
 
-export function serveSales({ get, post }: Counter) {
-  post<SalesOrderQuery, SalesOrderList>('/erp/erpSalesOrder/querySpotGoodsPageList', list)
-  get<SalesOrder>('/erp/erpSalesOrder/querySpotGoodsDetailById/:id', load)
-  post<SalesOrder, DocumentReply>('/erp/erpSalesOrder/saveOrEditSpotGoods', save)
-  post<{ id: string; version: number; scenes: number }, DocumentReply>(
-    '/erp/erpSalesOrder/deleteSpotGoods',
-    (desk, key) => removeTrade(desk, kind, key),
-  )
-  get<null>('/erp/erpSalesOrder/copySpotGoodsOrder/:id', (desk, id) => copyTrade(desk, kind, id))
-  get<SettlementRow[]>('/erp/erpSalesOrder/querySpotGoodsBilledDetails/:id', ({ books }, id) =>
+export function serveSales({ serve }: BooksRouter) {
+  serve(salesOrderApi.list, list)
+  serve(salesOrderApi.load, load)
+  serve(salesOrderApi.save, save)
+  serve(salesOrderApi.remove, (context, key) => removeTrade(context, kind, key))
+  serve(salesOrderApi.copy, (context, id) => copyTrade(context, kind, id))
+  serve(salesOrderApi.settlements, ({ books }, id) =>
     settlementsOf(books.collections, id).map(({ orderNo, time, amountDesc }) => ({
       infundOrderNo: orderNo,
       infundTime: time,

@@ -1,10 +1,11 @@
 /** Which documents a line can draw its kilograms from. */
+import * as sourceDocumentsApi from '../../src/api/erp/sourceDocuments.ts'
 import type { PageResult } from '../../src/api/envelope.ts'
 import type { SourceQuery, SourceRow } from '../../src/api/erp/sourceDocuments.ts'
 import { pageOf } from '../http.ts'
 import type { Books, Trade } from './books.ts'
 import { describeProduct, searchTrades } from './descriptions.ts'
-import type { Counter, Desk } from './desk.ts'
+import type { BooksRouter, BooksContext } from './context.ts'
 import { sumOf } from './figures.ts'
 import { isPosted, leftOf } from './stock.ts'
 
@@ -37,12 +38,12 @@ function find(
   return pageOf(rows, query)
 }
 
-const findPurchases = ({ books }: Desk, query: Partial<SourceQuery>) =>
+const findPurchases = ({ books }: BooksContext, query: Partial<SourceQuery>) =>
   find(books, query, books.purchases, query.supplierId, (purchase, goodsId) =>
     leftOf(books, purchase, goodsId),
   )
 
-const findSales = ({ books }: Desk, query: Partial<SourceQuery>) =>
+const findSales = ({ books }: BooksContext, query: Partial<SourceQuery>) =>
   find(books, query, books.sales, query.customerId, ({ lines }, goodsId) =>
     sumOf(
       lines.filter(line => line.goodsId === goodsId),
@@ -50,10 +51,7 @@ const findSales = ({ books }: Desk, query: Partial<SourceQuery>) =>
     ),
   )
 
-export function serveSources({ post }: Counter) {
-  post<SourceQuery, PageResult<SourceRow>>('/erp/erpSalesOrder/queryDocumentsByProduct', findPurchases)
-  post<SourceQuery, PageResult<SourceRow>>(
-    '/erp/erpSalesOrder/queryDocumentsByProductForSaleReturn',
-    findSales,
-  )
+export function serveSources({ serve }: BooksRouter) {
+  serve(sourceDocumentsApi.purchases, findPurchases)
+  serve(sourceDocumentsApi.sales, findSales)
 }

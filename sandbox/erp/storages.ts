@@ -1,14 +1,18 @@
 /** The small registers: warehouses, money accounts, customer categories. */
+import * as accountApi from '../../src/api/erp/account.ts'
+import * as categoryApi from '../../src/api/erp/category.ts'
+import * as storageApi from '../../src/api/erp/storage.ts'
 import type { AccountRecord, AccountRow } from '../../src/api/erp/account.ts'
 import type { CustomerCategory } from '../../src/api/erp/category.ts'
 import type { StorageList, StorageQuery, StorageRecord } from '../../src/api/erp/storage.ts'
 import type { PageRequest, PageResult } from '../../src/api/envelope.ts'
 import { pageOf } from '../http.ts'
+import { findEntry, demandText, pick } from '../records.ts'
 import { numberEntry, type Account, type Books, type Storage } from './books.ts'
-import { findEntry, type Counter, type Desk } from './desk.ts'
+import type { BooksRouter, BooksContext } from './context.ts'
 import { add, minus, showMoney, showWeight, sumOf } from './figures.ts'
 import { dayOf, down, isBetween, matches, sortBy, up } from './lists.ts'
-import { chooseNumber, demandFigures, demandText, pick, serveRegister, type Register } from './registers.ts'
+import { chooseNumber, demandFigures, serveRegister, type Register } from './registers.ts'
 import { relatedTo } from './related.ts'
 import { holdingsOf, stockWeight } from './stock.ts'
 
@@ -58,7 +62,7 @@ const accounts: Register<Account, AccountRecord> = {
   related: relatedTo.account,
 }
 
-function listStorages({ books }: Desk, query: StorageQuery): StorageList {
+function listStorages({ books }: BooksContext, query: StorageQuery): StorageList {
   const holdings = holdingsOf(books).filter(({ goodsId }) => !query.goodsId || goodsId === query.goodsId)
   const toBound = (bound: StorageQuery['inventoryWeightMin']) => (bound ? Number(bound) : null)
   const found = books.storages
@@ -98,7 +102,7 @@ const balanceOf = ({ collections, payments }: Books, { id, initAmount }: Account
   return minus(add(initAmount, ...amounts(collections)), ...amounts(payments))
 }
 
-const listAccounts = ({ books }: Desk, query: Search): PageResult<AccountRow> =>
+const listAccounts = ({ books }: BooksContext, query: Search): PageResult<AccountRow> =>
   pageOf(
     books.accounts
       .filter(({ accountName, accountCode }) => matches(query.keyword, accountName, accountCode))
@@ -111,7 +115,7 @@ const listAccounts = ({ books }: Desk, query: Search): PageResult<AccountRow> =>
     query,
   )
 
-const listCategories = ({ books }: Desk, query: Search): PageResult<CustomerCategory> =>
+const listCategories = ({ books }: BooksContext, query: Search): PageResult<CustomerCategory> =>
   pageOf(
     books.categories
       .filter(({ name }) => matches(query.keyword, name))
@@ -127,21 +131,13 @@ const listCategories = ({ books }: Desk, query: Search): PageResult<CustomerCate
     query,
   )
 
-export function serveStorages(counter: Counter) {
-  const { get, post } = counter
-  serveRegister(counter, storages, [
-    '/erp/storage/saveOrEditStorage',
-    '/erp/storage/deleteStorageCheck',
-    '/erp/storage/deleteStorage',
-  ])
-  serveRegister(counter, accounts, [
-    '/erp/account/saveOrEditAccount',
-    '/erp/account/deleteAccountCheck',
-    '/erp/account/deleteAccount',
-  ])
-  post<StorageQuery, StorageList>('/erp/storage/queryStorageListWithPage', listStorages)
-  post<Search, PageResult<AccountRow>>('/erp/account/queryAccountListWithPage', listAccounts)
-  post<Search, PageResult<CustomerCategory>>('/erp/category/queryChivescategoryListWithPage', listCategories)
-  get<StorageRecord>('/erp/storage/queryStorageDetail/:id', ({ books }, id) => findEntry(books.storages, id))
-  get<AccountRecord>('/erp/account/queryAccountDetail/:id', ({ books }, id) => findEntry(books.accounts, id))
+export function serveStorages(router: BooksRouter) {
+  const { serve } = router
+  serveRegister(router, storages, storageApi)
+  serveRegister(router, accounts, accountApi)
+  serve(storageApi.list, listStorages)
+  serve(accountApi.list, listAccounts)
+  serve(categoryApi.list, listCategories)
+  serve(storageApi.load, ({ books }, id) => findEntry(books.storages, id))
+  serve(accountApi.load, ({ books }, id) => findEntry(books.accounts, id))
 }

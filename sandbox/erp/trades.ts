@@ -2,8 +2,11 @@
 import type { FeeLine, SaveScenes } from '../../src/api/erp/salesOrder.ts'
 import type { AttachmentFile, DocumentReply, Figure, RelatedDocument } from '../../src/api/erp/shared.ts'
 import { sum } from '../../src/utils/decimal.ts'
-import { stamp, type Books, type Line, type Stored, type Trade } from './books.ts'
-import { claimEntry, demandRight, findEntry, Refusal, removeEntry, touch, type Desk } from './desk.ts'
+import { type Stored, claimEntry, findEntry, removeEntry, touch } from '../records.ts'
+import { Refusal } from '../router.ts'
+import { demandRight } from '../uac/rights.ts'
+import { stamp, type Books, type Line, type Trade } from './books.ts'
+import type { BooksContext } from './context.ts'
 import { dayOf, timeOf } from './lists.ts'
 import { demandFigures } from './registers.ts'
 import { relatedTo } from './related.ts'
@@ -17,7 +20,7 @@ export interface TradeKind {
   rows: (books: Books) => Trade[]
   rights: { save: string; edit: string; remove: string; copy: string }
   partners: (books: Books) => { id: string; name: string }[]
-  addPartner: (desk: Desk, name: string) => string
+  addPartner: (context: BooksContext, name: string) => string
   noPartner: string
   /** What else must hold before the document counts. */
   check: (books: Books, content: Content, id?: string) => void
@@ -46,7 +49,7 @@ export const toFigure = (typed: Figure | undefined): Figure => {
 }
 
 export function readContent(
-  { books, colleagues, now }: Desk,
+  { books, colleagues, now }: BooksContext,
   body: TradeBody,
   partner: { partnerId: string | null | undefined; partnerName: string | null | undefined },
   lines: Line[],
@@ -70,7 +73,7 @@ export function readContent(
   }
 }
 
-function record({ books, person, now }: Desk, documentId: string, operationTypeDesc: string) {
+function record({ books, person, now }: BooksContext, documentId: string, operationTypeDesc: string) {
   books.operations.unshift({
     documentId,
     operationTypeDesc,
@@ -79,7 +82,7 @@ function record({ books, person, now }: Desk, documentId: string, operationTypeD
   })
 }
 
-const numberTrade = ({ books, now }: Desk, { prefix }: TradeKind) =>
+const numberTrade = ({ books, now }: BooksContext, { prefix }: TradeKind) =>
   prefix + dayOf(now).replaceAll('-', '') + String(books.next()).padStart(4, '0')
 
 const inTheWay = (documents: RelatedDocument[]): DocumentReply => ({
@@ -96,7 +99,7 @@ const operations: Record<SaveScenes, string> = {
 }
 
 /** The document that the change is meant for; none for a new one. */
-function claimTrade({ books }: Desk, kind: TradeKind, body: TradeBody, scenes: SaveScenes) {
+function claimTrade({ books }: BooksContext, kind: TradeKind, body: TradeBody, scenes: SaveScenes) {
   if (scenes <= 2) {
     if (body.id) throw new Refusal('单据已存在，请刷新后重试')
     return undefined
@@ -106,12 +109,17 @@ function claimTrade({ books }: Desk, kind: TradeKind, body: TradeBody, scenes: S
   return trade
 }
 
-export function saveTrade(desk: Desk, kind: TradeKind, body: TradeBody, content: Content): DocumentReply {
-  const { books, now } = desk
+export function saveTrade(
+  context: BooksContext,
+  kind: TradeKind,
+  body: TradeBody,
+  content: Content,
+): DocumentReply {
+  const { books, now } = context
   const scenes = Number(body.scenes) as SaveScenes
   if (!operations[scenes]) throw new Refusal('操作类型不正确')
-  demandRight(desk, scenes === 5 ? kind.rights.edit : kind.rights.save)
-  const old = claimTrade(desk, kind, body, scenes)
+  demandRight(context, scenes === 5 ? kind.rights.edit : kind.rights.save)
+  const old = claimTrade(context, kind, body, scenes)
   const isDraft = scenes === 1 || scenes === 3
   const partners = kind.partners(books)
   if (content.partnerId) content.partnerName = findEntry(partners, content.partnerId).name
@@ -125,13 +133,13 @@ export function saveTrade(desk: Desk, kind: TradeKind, body: TradeBody, content:
     if (!content.partnerId) {
       const isTaken = partners.some(({ name }) => name === content.partnerName)
       if (isTaken && !body.confirmTheSameNameFlag) return { repeatFlag: true }
-      content.partnerId = kind.addPartner(desk, content.partnerName)
+      content.partnerId = kind.addPartner(context, content.partnerName)
     }
   }
   const trade: Trade = old ?? {
     ...content,
     ...stamp(books, now),
-    orderNo: numberTrade(desk, kind),
+    orderNo: numberTrade(context, kind),
     status: 10,
   }
   if (old) {
@@ -139,38 +147,38 @@ export function saveTrade(desk: Desk, kind: TradeKind, body: TradeBody, content:
     touch(old, now)
   } else kind.rows(books).push(trade)
   if (!isDraft) trade.status = 20
-  record(desk, trade.id, operations[scenes])
+  record(context, trade.id, operations[scenes])
   return { id: trade.id }
 }
 
 export function removeTrade(
-  desk: Desk,
+  context: BooksContext,
   kind: TradeKind,
   key: { id?: string; version?: number; scenes?: number },
 ): DocumentReply {
-  const { books } = desk
+  const { books } = context
   const trade = claimEntry(kind.rows(books), key)
   const isDraft = trade.status === 10
   if (isDraft !== (Number(key.scenes) === 1)) throw new Refusal('单据状态已变更，请刷新后重试')
-  if (!isDraft) demandRight(desk, kind.rights.remove)
+  if (!isDraft) demandRight(context, kind.rights.remove)
   const documents = relatedTo.trade(books, trade.id)
   if (documents.length) return inTheWay(documents)
   removeEntry(kind.rows(books), trade)
   return {}
 }
 
-export function copyTrade(desk: Desk, kind: TradeKind, id: string) {
-  const { books, now } = desk
-  demandRight(desk, kind.rights.copy)
+export function copyTrade(context: BooksContext, kind: TradeKind, id: string) {
+  const { books, now } = context
+  demandRight(context, kind.rights.copy)
   const copy: Trade = {
     ...structuredClone(findEntry(kind.rows(books), id)),
     ...stamp(books, now),
-    orderNo: numberTrade(desk, kind),
+    orderNo: numberTrade(context, kind),
     status: 10,
     orderDate: dayOf(now),
     attachments: [],
   }
   kind.rows(books).push(copy)
-  record(desk, copy.id, '复制单据')
+  record(context, copy.id, '复制单据')
   return null
 }

@@ -16,7 +16,7 @@ function readType(file: File) {
   return isMedia ? { type, ending: ending || type.replace(/^.*\//, '') } : undefined
 }
 
-export const files: Area = (gateway, state) => {
+export const files: Area = ({ gateway, state }) => {
   gateway.post('/oss/minio/upload', async c => {
     const { file } = await c.req.parseBody().catch(() => ({ file: undefined }))
     if (!(file instanceof File) || !file.size) return refuse(c, '请选择文件')

@@ -1,6 +1,7 @@
-import type { Friend, GroupInvitation, NewFriend, SourceInfo } from '../../src/api/uac/friend.ts'
-import { bodyOf, ok, refuse } from '../http.ts'
+import * as friendApi from '../../src/api/uac/friend.ts'
+import type { Friend, NewFriend } from '../../src/api/uac/friend.ts'
 import { SYSTEM_ACCOUNTS } from '../people.ts'
+import { Refusal } from '../router.ts'
 import type { Area } from '../sandbox.ts'
 import type { State } from '../state.ts'
 import { areFriends, mayRequestAgain, requestFriend } from './friends.ts'
@@ -46,7 +47,7 @@ const matches = (keyword: string, { nickName, groupName }: Friend) =>
   nickName.includes(keyword) || groupName.includes(keyword)
 
 /** What the gateway and the messaging service know together: friends, requests and group members. */
-export const messaging: Area = (gateway, state) => {
+export const messaging: Area = ({ user: { serve }, state }) => {
   const { im } = state
 
   /** Everybody but the user and the system's accounts, friends or strangers. */
@@ -57,42 +58,26 @@ export const messaging: Area = (gateway, state) => {
       .filter(friend => friend !== undefined)
       .filter(friend => matches(keyword.trim(), friend))
 
-  gateway.post('/uac/addFriend', async c => {
-    const {
-      friendId = '',
-      sourceType,
-      sourceId,
-      sourceValue,
-    } = await bodyOf<{ friendId: string } & SourceInfo>(c)
+  serve(friendApi.addFriend, ({ userId }, { friendId = '', sourceType, sourceId, sourceValue }) => {
     const source = { sourceType, sourceId, sourceValue }
-    return ok(c, {
-      resultItem: [{ resultCode: requestFriend(im, c.var.userId, String(friendId), { source }) }],
-    })
+    return { resultItem: [{ resultCode: requestFriend(im, userId, String(friendId), { source }) }] }
   })
 
-  gateway.get('/uac/getMyNewFriend', c => {
-    const { userId } = c.var
-    return ok(c, {
-      friendVOS: findPeople(userId, c.req.query('keyword') ?? '', true),
-      newFriendVOS: im.friendRequests
-        .filter(({ to }) => to === userId)
-        .map(request => newFriendOf(state, request))
-        .filter(friend => friend !== undefined),
-    })
-  })
+  serve(friendApi.listFriends, ({ userId }, { keyword = '' }) => ({
+    friendVOS: findPeople(userId, keyword, true),
+    newFriendVOS: im.friendRequests
+      .filter(({ to }) => to === userId)
+      .map(request => newFriendOf(state, request))
+      .filter(friend => friend !== undefined),
+  }))
 
-  gateway.get('/uac/queryNotFriendUser', c =>
-    ok(c, findPeople(c.var.userId, c.req.query('keywords') ?? '', false)),
-  )
+  serve(friendApi.findStrangers, ({ userId }, { keywords = '' }) => findPeople(userId, keywords, false))
+  serve(friendApi.findFriends, ({ userId }, { keywords = '' }) => findPeople(userId, keywords, true))
 
-  gateway.get('/uac/queryUserFriend', c =>
-    ok(c, findPeople(c.var.userId, c.req.query('keywords') ?? '', true)),
-  )
-
-  gateway.post('/uac/user/addGroupMember', async c => {
-    const { groupId = '', memberList = [] } = await bodyOf<GroupInvitation>(c)
+  serve(friendApi.inviteToGroup, ({ userId }, { groupId = '', memberList = [] }) => {
     const ids = memberList.map(({ member_Account }) => String(member_Account))
-    const { code, errMsg = '' } = inviteToGroup(im, c.var.userId, groupId, ids)
-    return code === 0 ? ok(c, null) : refuse(c, errMsg)
+    const { code, errMsg = '' } = inviteToGroup(im, userId, groupId, ids)
+    if (code !== 0) throw new Refusal(errMsg)
+    return null
   })
 }

@@ -1,7 +1,7 @@
 import type { UserProfile } from '../../src/api/uac/user.ts'
 import { mayRequestAgain } from '../im/friends.ts'
 import type { State } from '../state.ts'
-import { namesOf } from './dictionaries.ts'
+import { namesOf } from '../dictionaries.ts'
 
 /** A person as `viewer` may see him. */
 export function profileOf(state: State, userId: string, viewer: string): UserProfile | undefined {

@@ -1,8 +1,9 @@
 import { randomUUID } from 'node:crypto'
-import type { TokenRecord } from '../../src/api/http.ts'
+import type { TokenRecord } from '../../src/api/uac/user.ts'
 import { welcome } from '../im/create.ts'
 import { signUser } from '../im/signature.ts'
 import type { Person } from '../people.ts'
+import { Refusal } from '../router.ts'
 import type { State } from '../state.ts'
 import { findCodeFault } from './smsCodes.ts'
 
@@ -41,23 +42,20 @@ function register(state: State, mobileNo: string) {
   return person
 }
 
-type Answer = { tokens: TokenRecord } | { message: string; code?: number }
-
 /** The token endpoint: by a phone number and its code, or by a WeChat account that is bound to a number. */
-export function grantTokens(state: State, grant: Record<string, string>, deviceId: string): Answer {
+export function grantTokens(state: State, grant: Partial<Record<string, string>>, deviceId: string) {
   if (grant.grant_type === 'wx_openid') {
     const userId = state.uac.wechatAccounts.get(grant.openId ?? '')
-    return userId
-      ? { tokens: openSession(state, userId) }
-      : { message: '该微信号未绑定手机号', code: NOT_BOUND }
+    if (!userId) throw new Refusal('该微信号未绑定手机号', NOT_BOUND)
+    return openSession(state, userId)
   }
-  if (grant.grant_type !== 'sms_code') return { message: '不支持的登录方式' }
+  if (grant.grant_type !== 'sms_code') throw new Refusal('不支持的登录方式')
   const { mobile = '', smsCode = '', invite_code = '' } = grant
   const person = findByMobile(state, mobile)
-  if (!person && !INVITE_CODES.has(invite_code.toUpperCase())) return { message: '邀请码不正确' }
+  if (!person && !INVITE_CODES.has(invite_code.toUpperCase())) throw new Refusal('邀请码不正确')
   const fault = findCodeFault(state, mobile, smsCode, deviceId)
-  if (fault) return { message: fault }
-  return { tokens: openSession(state, (person ?? register(state, mobile)).userId) }
+  if (fault) throw new Refusal(fault)
+  return openSession(state, (person ?? register(state, mobile)).userId)
 }
 
 /** Trades a session for a new one; the old tokens end. */

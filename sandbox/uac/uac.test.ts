@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import * as user from '@/api/uac/user'
-import { refreshToken, keepSessionWith, type TokenRecord } from '@/api/http'
+import { refreshToken, keepSessionWith } from '@/api/http'
 import { getItem, setItem } from '@/utils/storage'
 import { SMS_CODE } from '../people.ts'
 import { createSandbox } from '../sandbox.ts'
@@ -19,16 +19,18 @@ beforeEach(() => {
   setItem('access_token', '')
 })
 
-const keep = ({ access_token, refresh_token }: TokenRecord) => {
+const keep = ({ access_token, refresh_token }: user.TokenRecord) => {
   setItem('access_token', access_token)
   setItem('refresh_token', refresh_token)
 }
 
 async function signIn(mobile: string, { smsCode = SMS_CODE, deviceId = DEVICE, invite_code = '' } = {}) {
-  const answer = await user.requestTokens(
-    { grant_type: 'sms_code', mobile, smsCode, invite_code },
-    { noAuth: 1, deviceId },
-  )
+  const answer = await user.requestTokens.withHeaders({ noAuth: 1, deviceId })({
+    grant_type: 'sms_code',
+    mobile,
+    smsCode,
+    invite_code,
+  })
   if (answer.code === 200) keep(answer.result)
   return answer
 }
@@ -36,24 +38,24 @@ async function signIn(mobile: string, { smsCode = SMS_CODE, deviceId = DEVICE, i
 describe('signing in by phone', () => {
   it('needs a code that was asked for, by the same device, a short while ago, and once', async () => {
     expect((await signIn(KNOWN)).message).toBe('请先获取验证码')
-    await user.sendCode(KNOWN, DEVICE)
+    await user.sendCode.withHeaders({ deviceId: DEVICE })({ mobile: KNOWN })
     expect((await signIn(KNOWN, { deviceId: 1 })).message).toBe('请先获取验证码')
     expect((await signIn(KNOWN, { smsCode: '000000' })).message).toBe('验证码错误')
     expect((await signIn(KNOWN)).code).toBe(200)
     expect((await signIn(KNOWN)).message).toBe('请先获取验证码')
-    await user.sendCode(KNOWN, DEVICE)
+    await user.sendCode.withHeaders({ deviceId: DEVICE })({ mobile: KNOWN })
     now += 6 * 60_000
     expect((await signIn(KNOWN)).message).toBe('验证码已过期，请重新获取')
   })
 
   it('takes in a new user with an invite code, who then completes the first profile', async () => {
     expect((await user.checkMobile(UNKNOWN)).result).toEqual({ isInviteCheck: true, isRegistered: false })
-    await user.sendCode(UNKNOWN, DEVICE)
+    await user.sendCode.withHeaders({ deviceId: DEVICE })({ mobile: UNKNOWN })
     expect((await signIn(UNKNOWN)).message).toBe('邀请码不正确')
     const { userId } = (await signIn(UNKNOWN, { invite_code: 'KS2024' })).result
     expect((await user.loginAfter()).result.loginAuthDto.isFinishBootstrap).toBe(false)
 
-    const { result: faceUrl } = await user.loadConstant('app_default_face_url')
+    const { result: faceUrl } = await user.loadConstant({ key: 'app_default_face_url' })
     const nothing = {
       addressProvince: null,
       addressProvinceId: null,
@@ -75,22 +77,25 @@ describe('signing in by phone', () => {
     expect((await user.loginAfter()).result.loginAuthDto.isFinishBootstrap).toBe(true)
     const profile = (await user.loadProfile(userId)).result
     expect(profile).toMatchObject({ nickName: '王小虎', faceUrl, tags: '1、2', goodsCategoryDesc: '猪肉' })
-    const names = (await user.loadRecommended(['3'])).result.map(({ nickName }) => nickName)
+    const names = (await user.loadRecommended({ goodsCategoryList: ['3'] })).result.map(
+      ({ nickName }) => nickName,
+    )
     expect(names).toEqual(['陈嘉豪'])
   })
 })
 
 it('signs in a WeChat account once it is bound to a number', async () => {
-  const byWechat = () => user.requestTokens({ grant_type: 'wx_openid', openId: 'a/b' }, { noAuth: 1 })
+  const byWechat = () =>
+    user.requestTokens.withHeaders({ noAuth: 1 })({ grant_type: 'wx_openid', openId: 'a/b' })
   expect((await byWechat()).code).toBe(9999100)
-  await user.sendCode(KNOWN, DEVICE)
+  await user.sendCode.withHeaders({ deviceId: DEVICE })({ mobile: KNOWN })
   await signIn(KNOWN)
   await user.bindWechat('a/b')
   expect((await byWechat()).result.userId).toBe('20001')
 })
 
 it('renews a session once, and ends the old one', async () => {
-  await user.sendCode(KNOWN, DEVICE)
+  await user.sendCode.withHeaders({ deviceId: DEVICE })({ mobile: KNOWN })
   await signIn(KNOWN)
   const old = {
     access_token: getItem<string>('access_token'),

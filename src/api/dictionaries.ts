@@ -1,4 +1,4 @@
-import { httpGet, httpPost } from './http'
+import { get, post } from './endpoint'
 
 export interface DictEntry {
   dictKey: string | number
@@ -14,11 +14,21 @@ export interface Country {
 
 export type DictService = 'uac' | 'social' | 'erp' | 'info'
 
-export const load = (service: DictService, key: string) =>
-  httpGet<DictEntry[] | null>(`/${service}/simple/getDictInCache`, { key })
+const entriesOf = (service: DictService) =>
+  get<[{ key: string }], DictEntry[] | null>(`/${service}/simple/getDictInCache`)
 
-export const loadCountries = (category: string | number, isAddChina: boolean) =>
-  httpPost<Country[] | null>('/erp/approval/noAuth/queryCountry', { category, isAddChina })
+/** Each service lists its own dictionaries, by key. */
+export const entries = {
+  uac: entriesOf('uac'),
+  social: entriesOf('social'),
+  erp: entriesOf('erp'),
+  info: entriesOf('info'),
+}
 
-export const loadPlantNumbers = (category: string | number, country: string) =>
-  httpPost<string[] | null>('/erp/approval/noAuth/queryPlantNo', { category, country })
+export const countries = post<[{ category: string | number; isAddChina: boolean }], Country[] | null>(
+  '/erp/approval/noAuth/queryCountry',
+)
+
+export const plantNumbers = post<[{ category: string | number; country: string }], string[] | null>(
+  '/erp/approval/noAuth/queryPlantNo',
+)

@@ -17,3 +17,9 @@ export interface PageResult<T> {
   total?: number
   hasNextPage?: boolean
 }
+
+/** The gateway writes ids as numbers or as texts: compare them with `isSameId`. */
+export type Id = string | number
+
+export const isSameId = (one: Id | null | undefined, other: Id | null | undefined) =>
+  one !== null && one !== undefined && one !== '' && String(one) === String(other ?? '')

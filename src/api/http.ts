@@ -3,18 +3,9 @@ import { Handled } from '@/shell/expected'
 import { hideLoading, showToast } from '@/shell/feedback'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { getItem } from '@/utils/storage'
+import { setTransport, type RequestHeaders } from './endpoint'
 import type { ApiEnvelope } from './envelope'
-
-export type { ApiEnvelope, PageRequest, PageResult } from './envelope'
-export { gatewayPath } from './paths'
-
-export interface TokenRecord {
-  access_token: string
-  refresh_token: string
-  userId: string
-  /** Signs the user in to messages and calls. */
-  userSig: string
-}
+import { renewTokens, type TokenRecord } from './uac/user'
 
 /** A request that got no answer, or an HTTP error. The user has read why. */
 export class RequestFailure extends Handled {
@@ -31,7 +22,7 @@ export class RequestFailure extends Handled {
 export interface RequestOptions {
   method?: 'GET' | 'POST'
   params?: object
-  headers?: Record<string, string | number>
+  headers?: RequestHeaders
 }
 
 const TIMEOUT_MS = 600_000
@@ -107,10 +98,11 @@ async function request<T>(path: string, options: RequestOptions, body?: object) 
 }
 
 /** The screen tests `code`, and shows `message` when the gateway refuses. */
-export const httpGet = <T = unknown>(path: string, params?: object) => request<T>(path, { params })
+export const httpGet = <T = unknown>(path: string, params?: object, headers?: RequestHeaders) =>
+  request<T>(path, { params, headers })
 
-export const httpPost = <T = unknown>(path: string, body?: object) =>
-  request<T>(path, { method: 'POST' }, body)
+export const httpPost = <T = unknown>(path: string, body?: object, options?: RequestOptions) =>
+  request<T>(path, { ...options, method: 'POST' }, body)
 
 /** Shows the gateway's refusal itself, except for the code that the caller handles. */
 export async function ajax<T = unknown>(path: string, body: object, options: RequestOptions = {}) {
@@ -119,6 +111,13 @@ export async function ajax<T = unknown>(path: string, body: object, options: Req
   if (answer.code !== 200 && answer.code !== 9999100) showToast(answer.message, 1500, false)
   return answer
 }
+
+setTransport(({ method, path, place, root, isLoud, record, headers }) => {
+  const address = root ? getConfig()[root] + path : path
+  const [params, body] = place === 'query' ? [record, {}] : [undefined, record]
+  if (isLoud) return ajax(address, body ?? {}, { method, params, headers })
+  return method === 'GET' ? httpGet(address, params, headers) : httpPost(address, body, { params, headers })
+})
 
 let refreshing: Promise<boolean> | undefined
 
@@ -131,7 +130,7 @@ export const refreshToken = () =>
 async function refresh() {
   const refreshToken = getItem<string>('refresh_token')
   const answer = (await send(
-    addressOf('/uac/auth/user/refreshToken', { refreshToken, accessToken: getItem('access_token') }),
+    addressOf(renewTokens.declaration.path, { refreshToken, accessToken: getItem('access_token') }),
     { headers: { noAuth: 1, Authorization: `Basic ${clientCredential}` } },
   )) as ApiEnvelope<{ result: TokenRecord }>
   // Somebody logged out or signed in meanwhile: this answer belongs to nobody any more.

@@ -1,8 +1,11 @@
-/** A gateway path, one segment a value: gatewayPath`/erp/goods/queryGoodsDetailById/${id}`. */
-export function gatewayPath(texts: TemplateStringsArray, ...values: (string | number)[]) {
-  return String.raw({ raw: texts }, ...values.map(toSegment))
+/** Puts the first arguments in the place of the path's `:names`, one segment a value; `rest` is what was left. */
+export function fillPath(pattern: string, args: unknown[]) {
+  const rest = [...args]
+  return { path: pattern.replace(/\/:\w+/g, () => `/${toSegment(rest.shift())}`), rest }
 }
 
-// A segment of dots alone would climb out of its path, also when it is escaped.
-const toSegment = (value: string | number) =>
-  /^\.+$/.test(String(value)) ? '_' : encodeURIComponent(String(value))
+// An empty segment, or one of dots alone (also when it is escaped), would lead to another path.
+function toSegment(value: unknown) {
+  const text = String(value ?? '')
+  return /^\.*$/.test(text) ? '_' : encodeURIComponent(text)
+}

@@ -1,5 +1,4 @@
-import getConfig from '@/config'
-import { httpPost } from './http'
+import { post } from './endpoint'
 
 /** What the update service knows of the newest version. */
 export interface NewVersion {
@@ -22,5 +21,6 @@ export interface VersionQuery {
 }
 
 /** The service has a host of its own. */
-export const queryNewVersion = (query: VersionQuery) =>
-  httpPost<NewVersion | null>(`${getConfig().UPDATE_ROOT}/rest/queryNewVersion`, query)
+export const queryNewVersion = post<[VersionQuery], NewVersion | null>('/rest/queryNewVersion', {
+  root: 'UPDATE_ROOT',
+})

@@ -1,5 +1,4 @@
 import { expect, test } from 'vitest'
-import { gatewayPath } from '@/api/paths'
 import { buildRoute, readRoute } from './routes'
 
 test.each(['A&B=1#', '50% 牛腱 + 板腱?', '沪东冻品&id=7', '%E4%BD%A0', 'a\nb'])(
@@ -16,11 +15,4 @@ test('Chinese text stays readable in a route, and a route written by hand is rea
   expect(buildRoute('/pages/x', { pageName: '选择联系人' })).toBe('/pages/x?pageName=选择联系人')
   expect(readRoute('pages/webview/webview?url=/privacy?time=5').query).toEqual({ url: '/privacy?time=5' })
   expect(readRoute('/pages/x?rate=50%').query).toEqual({ rate: '50%' })
-})
-
-test('an id cannot steer a gateway request', () => {
-  expect(gatewayPath`/uac/getUserInfoByUserId/${'7/../../erp?x=1'}`).toBe(
-    '/uac/getUserInfoByUserId/7%2F..%2F..%2Ferp%3Fx%3D1',
-  )
-  expect(new URL(`http://host${gatewayPath`/erp/goods/${'..'}`}`).pathname).toBe('/erp/goods/_')
 })

@@ -1,4 +1,5 @@
 /** Every style that belongs to no single component. */
+import './tokens.css'
 import './base.css'
 import 'virtual:icons.css'
 import 'virtual:uno.css'

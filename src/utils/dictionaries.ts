@@ -13,15 +13,15 @@ async function listOf<T>(request: Promise<ApiEnvelope<T[] | null>>) {
   return []
 }
 
-export const getUacConsCache = (key: string) => listOf(dictionaries.load('uac', key))
-export const getConsCache = (key: string) => listOf(dictionaries.load('social', key))
-export const getErpDictInCache = (key: string) => listOf(dictionaries.load('erp', key))
+export const getUacConsCache = (key: string) => listOf(dictionaries.entries.uac({ key }))
+export const getConsCache = (key: string) => listOf(dictionaries.entries.social({ key }))
+export const getErpDictInCache = (key: string) => listOf(dictionaries.entries.erp({ key }))
 
 export const getCountryByCategory = (category: string | number, isAddChina: boolean) =>
-  listOf(dictionaries.loadCountries(category, isAddChina))
+  listOf(dictionaries.countries({ category, isAddChina }))
 
 export const getPlatNoByCategoryAndCountry = (category: string | number, country: string) =>
-  listOf(dictionaries.loadPlantNumbers(category, country))
+  listOf(dictionaries.plantNumbers({ category, country }))
 
 export async function getUserInfoById(userId: string | number): Promise<Partial<UserProfile>> {
   const { code, result } = await loadProfile(userId)

@@ -1,6 +1,6 @@
+import { BEEF } from '../../dictionaries.ts'
 import type { AttachmentFile } from '../../../src/api/erp/shared.ts'
 import { numberEntry, stamp, type Books } from '../books.ts'
-import { BEEF } from '../codes.ts'
 import {
   categorySamples,
   customerSamples,

@@ -1,6 +1,6 @@
 /** Money accounts: cash, WeChat, Alipay, bank accounts. */
 import type { PageRequest, PageResult } from '../envelope'
-import { gatewayPath, httpGet, httpPost } from '../http'
+import { get, post } from '../endpoint'
 import type { DeleteCheck, Figure, RecordKey } from './shared'
 
 export interface AccountRow {
@@ -24,13 +24,14 @@ export interface AccountRecord {
   accountCode?: string | null
 }
 
-export const list = (query: PageRequest & { keyword?: string | null }) =>
-  httpPost<PageResult<AccountRow>>('/erp/account/queryAccountListWithPage', query)
+export const list = post<[PageRequest & { keyword?: string | null }], PageResult<AccountRow>>(
+  '/erp/account/queryAccountListWithPage',
+)
 
-export const load = (id: string) => httpGet<AccountRecord>(gatewayPath`/erp/account/queryAccountDetail/${id}`)
+export const load = get<[id: string], AccountRecord>('/erp/account/queryAccountDetail/:id')
 
-export const save = (record: AccountRecord) => httpPost<null>('/erp/account/saveOrEditAccount', record)
+export const save = post<[AccountRecord], null>('/erp/account/saveOrEditAccount')
 
-export const checkDelete = (key: RecordKey) => httpPost<DeleteCheck>('/erp/account/deleteAccountCheck', key)
+export const checkDelete = post<[RecordKey], DeleteCheck>('/erp/account/deleteAccountCheck')
 
-export const remove = (key: RecordKey) => httpPost<null>('/erp/account/deleteAccount', key)
+export const remove = post<[RecordKey], null>('/erp/account/deleteAccount')

@@ -1,6 +1,6 @@
 /** Customer categories. */
 import type { PageRequest, PageResult } from '../envelope'
-import { httpPost } from '../http'
+import { post } from '../endpoint'
 import type { Code } from './shared'
 
 export interface CustomerCategory {
@@ -14,5 +14,6 @@ export interface CustomerCategory {
   customerCategoryList: Code
 }
 
-export const list = (query: PageRequest & { keyword?: string | null } = { pageNum: 1, pageSize: 1000 }) =>
-  httpPost<PageResult<CustomerCategory>>('/erp/category/queryChivescategoryListWithPage', query)
+export const list = post<[PageRequest & { keyword?: string | null }], PageResult<CustomerCategory>>(
+  '/erp/category/queryChivescategoryListWithPage',
+)

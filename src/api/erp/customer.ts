@@ -1,5 +1,5 @@
 import type { PageRequest } from '../envelope'
-import { gatewayPath, httpGet, httpPost } from '../http'
+import { get, post } from '../endpoint'
 import type { Code, DeleteCheck, Figure, RecordKey } from './shared'
 
 export interface CustomerQuery extends PageRequest {
@@ -75,23 +75,19 @@ export interface CustomerRecord {
   addressCount?: number
 }
 
-export const list = (query: CustomerQuery) =>
-  httpPost<CustomerList>('/erp/customer/queryCustomerByListWithPage', query)
+export const list = post<[CustomerQuery], CustomerList>('/erp/customer/queryCustomerByListWithPage')
 
-export const load = (id: string) =>
-  httpGet<CustomerRecord>(gatewayPath`/erp/customer/getCustomerDetails/${id}`)
+export const load = get<[id: string], CustomerRecord>('/erp/customer/getCustomerDetails/:id')
 
-export const loadAddresses = (id: string) =>
-  httpGet<{ erpArchivesCustomerAddressList?: CustomerAddress[] }>(
-    gatewayPath`/erp/customer/queryCustomerReceivingAddress/${id}`,
-  )
+export const loadAddresses = get<[id: string], { erpArchivesCustomerAddressList?: CustomerAddress[] }>(
+  '/erp/customer/queryCustomerReceivingAddress/:id',
+)
 
 /** Answers 9999100 when a customer of this name exists already. */
-export const checkName = (record: CustomerRecord) =>
-  httpPost<null>('/erp/customer/saveOrEditCustomerCheck', record)
+export const checkName = post<[CustomerRecord], null>('/erp/customer/saveOrEditCustomerCheck')
 
-export const save = (record: CustomerRecord) => httpPost<null>('/erp/customer/saveOrEditCustomer', record)
+export const save = post<[CustomerRecord], null>('/erp/customer/saveOrEditCustomer')
 
-export const checkDelete = (key: RecordKey) => httpPost<DeleteCheck>('/erp/customer/deleteCustomerCheck', key)
+export const checkDelete = post<[RecordKey], DeleteCheck>('/erp/customer/deleteCustomerCheck')
 
-export const remove = (key: RecordKey) => httpPost<null>('/erp/customer/deleteCustomer', key)
+export const remove = post<[RecordKey], null>('/erp/customer/deleteCustomer')

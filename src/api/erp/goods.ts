@@ -1,5 +1,5 @@
 import type { PageRequest } from '../envelope'
-import { gatewayPath, httpGet, httpPost } from '../http'
+import { get, post } from '../endpoint'
 import type { AttachmentFile, Code, Figure, RecordKey, RelatedDocument } from './shared'
 
 /** The search of the goods list and of the combination list. */
@@ -102,20 +102,17 @@ export interface ProductRelations {
   forcedEditResultDetailVOS?: RelatedDocument[]
 }
 
-export const list = (query: ProductQuery) =>
-  httpPost<GoodsList>('/erp/goods/queryChivesGoodsListWithPage', query)
+export const list = post<[ProductQuery], GoodsList>('/erp/goods/queryChivesGoodsListWithPage')
 
-export const load = (id: string) => httpGet<GoodsRecord>(gatewayPath`/erp/goods/queryGoodsDetailById/${id}`)
+export const load = get<[id: string], GoodsRecord>('/erp/goods/queryGoodsDetailById/:id')
 
 /** `isCheck` is true when no other goods has the same name, country, plant number and specification. */
-export const checkDuplicate = (record: GoodsRecord) =>
-  httpPost<{ isCheck: boolean }>('/erp/goods/getExistsInfo', record)
+export const checkDuplicate = post<[GoodsRecord], { isCheck: boolean }>('/erp/goods/getExistsInfo')
 
-export const save = (record: GoodsRecord) => httpPost<GoodsRecord>('/erp/goods/addOrUpdateGoods', record)
+export const save = post<[GoodsRecord], GoodsRecord>('/erp/goods/addOrUpdateGoods')
 
 /** For goods and combinations alike. */
-export const checkRelations = (query: ProductRelationQuery) =>
-  httpPost<ProductRelations>('/erp/goods/getDeleteButtInfo', query)
+export const checkRelations = post<[ProductRelationQuery], ProductRelations>('/erp/goods/getDeleteButtInfo')
 
 /** For goods (`type` 0) and combinations (`type` 1) alike. */
-export const remove = (key: RecordKey & { type: 0 | 1 }) => httpPost<null>('/erp/goods/deleteGoodsByIds', key)
+export const remove = post<[RecordKey & { type: 0 | 1 }], null>('/erp/goods/deleteGoodsByIds')

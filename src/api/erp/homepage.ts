@@ -1,5 +1,5 @@
 /** Which statistic cards the organisation's business home shows. */
-import { httpGet, httpPost } from '../http'
+import { get, post } from '../endpoint'
 
 /** 10 profit and loss, 20 operations, 30 funds, 40 sales, 50 purchases, 60 stock; empty for no card. */
 export type ModuleType = string | number | null
@@ -15,7 +15,6 @@ export interface HomepageConfig {
   moduleType5?: ModuleType
 }
 
-export const load = () => httpGet<HomepageConfig | null>('/erp/home/homePage/inquireConfig')
+export const load = get<[], HomepageConfig | null>('/erp/home/homePage/inquireConfig')
 
-export const save = (config: HomepageConfig) =>
-  httpPost<null>('/erp/home/homePage/saveOrEditInquireConfig', config)
+export const save = post<[HomepageConfig], null>('/erp/home/homePage/saveOrEditInquireConfig')

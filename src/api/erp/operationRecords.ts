@@ -1,6 +1,6 @@
 /** Who did what to a document, newest first. */
 import type { PageResult } from '../envelope'
-import { httpPost } from '../http'
+import { post } from '../endpoint'
 
 export interface OperationRecord {
   operationTypeDesc: string
@@ -9,5 +9,6 @@ export interface OperationRecord {
 }
 
 /** Counts pages by `pageNo`, unlike the other lists. */
-export const list = (query: { id: string; pageNo: number; pageSize: number }) =>
-  httpPost<PageResult<OperationRecord>>('/erp/oper/getOperHisListWithPage', query)
+export const list = post<[{ id: string; pageNo: number; pageSize: number }], PageResult<OperationRecord>>(
+  '/erp/oper/getOperHisListWithPage',
+)

@@ -1,5 +1,5 @@
 /** The figures of the business at a glance: texts for display (`…Desc`) beside the numbers that choose a colour. */
-import { gatewayPath, httpGet, httpPost } from '../http'
+import { get, post } from '../endpoint'
 
 /** 1 today, 2 this month, 3 this quarter, 4 this year. */
 export type DayType = 1 | 2 | 3 | 4
@@ -37,17 +37,16 @@ export interface InventoryInfo {
   inventoryAmountDesc?: string
 }
 
-export const analysis = (scope: HoldingScope) =>
-  httpGet<AnalysisInfo>(gatewayPath`/erp/report/operation/getAnalysisInfo/${scope}`)
+export const analysis = get<[scope: HoldingScope], AnalysisInfo>(
+  '/erp/report/operation/getAnalysisInfo/:scope',
+)
 
-export const manage = (dayType: DayType) =>
-  httpPost<ManageInfo>('/erp/report/operation/getManageInfo', { dayType })
+export const manage = post<[{ dayType: DayType }], ManageInfo>('/erp/report/operation/getManageInfo')
 
-export const sale = (dayType: DayType) => httpPost<SaleInfo>('/erp/report/operation/getSaleInfo', { dayType })
+export const sale = post<[{ dayType: DayType }], SaleInfo>('/erp/report/operation/getSaleInfo')
 
-export const purchase = (dayType: DayType) =>
-  httpPost<PurchaseInfo>('/erp/report/operation/getPurchaseInfo', { dayType })
+export const purchase = post<[{ dayType: DayType }], PurchaseInfo>('/erp/report/operation/getPurchaseInfo')
 
-export const fund = () => httpGet<FundInfo>('/erp/report/operation/getFundInfo')
+export const fund = get<[], FundInfo>('/erp/report/operation/getFundInfo')
 
-export const inventory = () => httpGet<InventoryInfo>('/erp/report/operation/getInventoryInfo')
+export const inventory = get<[], InventoryInfo>('/erp/report/operation/getInventoryInfo')

@@ -1,6 +1,6 @@
 /** Combinations: several goods sold as one, each with its part in per cent. Deleting them is in `goods`. */
 import type { PageResult } from '../envelope'
-import { gatewayPath, httpGet, httpPost } from '../http'
+import { get, post } from '../endpoint'
 import type { ProductQuery } from './goods'
 import type { AttachmentFile, Code } from './shared'
 
@@ -55,8 +55,8 @@ export interface PackageRecord {
   initialWeightDesc?: string
 }
 
-export const list = (query: ProductQuery) =>
-  httpPost<PageResult<PackageRow>>('/erp/package/queryChivesPackageListWithPage', query)
+export const list = post<[ProductQuery], PageResult<PackageRow>>(
+  '/erp/package/queryChivesPackageListWithPage',
+)
 
-export const load = (id: string) =>
-  httpGet<PackageRecord>(gatewayPath`/erp/package/queryPackageDetailById/${id}`)
+export const load = get<[id: string], PackageRecord>('/erp/package/queryPackageDetailById/:id')

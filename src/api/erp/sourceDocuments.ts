@@ -1,6 +1,6 @@
 /** The documents that a line can draw its kilograms from. */
 import type { PageRequest, PageResult } from '../envelope'
-import { httpPost } from '../http'
+import { post } from '../endpoint'
 import type { AttachmentFile, Figure } from './shared'
 
 /** 1 purchase return, 2 spot sale, 3 sales return. */
@@ -46,9 +46,11 @@ export interface SourceRow {
 }
 
 /** Purchases with something left; for `scenes` 1 those of the supplier. */
-export const purchases = (query: SourceQuery) =>
-  httpPost<PageResult<SourceRow>>('/erp/erpSalesOrder/queryDocumentsByProduct', query)
+export const purchases = post<[SourceQuery], PageResult<SourceRow>>(
+  '/erp/erpSalesOrder/queryDocumentsByProduct',
+)
 
 /** Sales to the customer, for goods that come back. */
-export const sales = (query: SourceQuery) =>
-  httpPost<PageResult<SourceRow>>('/erp/erpSalesOrder/queryDocumentsByProductForSaleReturn', query)
+export const sales = post<[SourceQuery], PageResult<SourceRow>>(
+  '/erp/erpSalesOrder/queryDocumentsByProductForSaleReturn',
+)

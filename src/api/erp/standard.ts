@@ -1,5 +1,5 @@
 /** The specifications that goods of a country come in. */
-import { httpPost } from '../http'
+import { post } from '../endpoint'
 
 /** A first specification with the second ones under it. */
 export interface StandardEntry {
@@ -7,5 +7,6 @@ export interface StandardEntry {
   standard2: string[]
 }
 
-export const list = (country: string | number) =>
-  httpPost<StandardEntry[]>('/erp/approval/noAuth/queryStandardByCountry', { country })
+export const list = post<[{ country: string | number }], StandardEntry[]>(
+  '/erp/approval/noAuth/queryStandardByCountry',
+)

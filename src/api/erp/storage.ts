@@ -1,6 +1,6 @@
 /** Warehouses and shops that hold stock. */
 import type { PageRequest } from '../envelope'
-import { gatewayPath, httpGet, httpPost } from '../http'
+import { get, post } from '../endpoint'
 import type { DeleteCheck, Figure, RecordKey } from './shared'
 
 export interface StorageQuery extends PageRequest {
@@ -47,13 +47,12 @@ export interface StorageRecord {
   addressDetail?: string | null
 }
 
-export const list = (query: StorageQuery) =>
-  httpPost<StorageList>('/erp/storage/queryStorageListWithPage', query)
+export const list = post<[StorageQuery], StorageList>('/erp/storage/queryStorageListWithPage')
 
-export const load = (id: string) => httpGet<StorageRecord>(gatewayPath`/erp/storage/queryStorageDetail/${id}`)
+export const load = get<[id: string], StorageRecord>('/erp/storage/queryStorageDetail/:id')
 
-export const save = (record: StorageRecord) => httpPost<null>('/erp/storage/saveOrEditStorage', record)
+export const save = post<[StorageRecord], null>('/erp/storage/saveOrEditStorage')
 
-export const checkDelete = (key: RecordKey) => httpPost<DeleteCheck>('/erp/storage/deleteStorageCheck', key)
+export const checkDelete = post<[RecordKey], DeleteCheck>('/erp/storage/deleteStorageCheck')
 
-export const remove = (key: RecordKey) => httpPost<null>('/erp/storage/deleteStorage', key)
+export const remove = post<[RecordKey], null>('/erp/storage/deleteStorage')

@@ -1,5 +1,5 @@
 import type { PageRequest } from '../envelope'
-import { gatewayPath, httpGet, httpPost } from '../http'
+import { get, post } from '../endpoint'
 import type { DeleteCheck, Figure, RecordKey } from './shared'
 
 export interface SupplierQuery extends PageRequest {
@@ -57,17 +57,15 @@ export interface SupplierRecord {
   amountDesc?: string
 }
 
-export const list = (query: SupplierQuery) =>
-  httpPost<SupplierList>('/erp/supplier/querySupplierByListWithPage', query)
+export const list = post<[SupplierQuery], SupplierList>('/erp/supplier/querySupplierByListWithPage')
 
-export const load = (id: string) => httpGet<SupplierRecord>(gatewayPath`/erp/supplier/supplierDetails/${id}`)
+export const load = get<[id: string], SupplierRecord>('/erp/supplier/supplierDetails/:id')
 
 /** Answers 9999100 when a supplier of this name exists already. */
-export const checkName = (record: SupplierRecord) =>
-  httpPost<null>('/erp/supplier/saveOrEditSupplierCheck', record)
+export const checkName = post<[SupplierRecord], null>('/erp/supplier/saveOrEditSupplierCheck')
 
-export const save = (record: SupplierRecord) => httpPost<null>('/erp/supplier/saveOrEditSupplier', record)
+export const save = post<[SupplierRecord], null>('/erp/supplier/saveOrEditSupplier')
 
-export const checkDelete = (key: RecordKey) => httpPost<DeleteCheck>('/erp/supplier/deleteSupplierCheck', key)
+export const checkDelete = post<[RecordKey], DeleteCheck>('/erp/supplier/deleteSupplierCheck')
 
-export const remove = (key: RecordKey) => httpPost<null>('/erp/supplier/deleteSupplier', key)
+export const remove = post<[RecordKey], null>('/erp/supplier/deleteSupplier')

@@ -1,4 +1,5 @@
-import { gatewayPath, httpGet } from '../http'
+import { get } from '../endpoint'
+import type { Id } from '../envelope'
 
 /** An offer or a buy request, as one product row. */
 export interface BusinessPost {
@@ -14,5 +15,4 @@ export interface BusinessPost {
   memo: string
 }
 
-export const loadPost = (id: string | number) =>
-  httpGet<BusinessPost>(gatewayPath`/social/business/getBusinessDetail/${id}`)
+export const loadPost = get<[id: Id], BusinessPost>('/social/business/getBusinessDetail/:id')

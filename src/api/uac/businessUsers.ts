@@ -1,5 +1,5 @@
 /** Colleagues who can be named on a business document. */
-import { httpPost } from '../http'
+import { post } from '../endpoint'
 
 export interface BusinessUser {
   userId: string
@@ -22,4 +22,4 @@ export interface BusinessUserQuery {
   type: BusinessUserScope | null
 }
 
-export const list = (query: BusinessUserQuery) => httpPost<BusinessUser[]>('/uac/queryBusiness', query)
+export const list = post<[BusinessUserQuery], BusinessUser[]>('/uac/queryBusiness')

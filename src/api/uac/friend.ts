@@ -1,5 +1,5 @@
 /** Friends, friend requests, and bringing people into a group. */
-import { httpGet, httpPost } from '../http'
+import { get, post } from '../endpoint'
 
 /** A friend as the contact list draws him; `friendId` is his user id. */
 export interface Friend {
@@ -37,22 +37,26 @@ export interface FriendRequestAnswer {
   resultItem: { resultCode: number }[]
 }
 
+export const addFriend = post<[{ friendId: string; addSource: string } & SourceInfo], FriendRequestAnswer>(
+  '/uac/addFriend',
+)
+
 export const requestFriend = (friendId: string, extra: SourceInfo = {}) =>
-  httpPost<FriendRequestAnswer>('/uac/addFriend', { friendId, addSource: 'AddSource_Type_Android', ...extra })
+  addFriend({ friendId, addSource: 'AddSource_Type_Android', ...extra })
 
 /** The friends whose name or company matches, all for an empty keyword, and the requests to the user. */
-export const listFriends = (keyword = '') =>
-  httpGet<{ friendVOS: Friend[]; newFriendVOS: NewFriend[] }>('/uac/getMyNewFriend', { keyword })
+export const listFriends = get<[{ keyword: string }], { friendVOS: Friend[]; newFriendVOS: NewFriend[] }>(
+  '/uac/getMyNewFriend',
+)
 
 export type FoundUser = Pick<
   Friend,
   'userId' | 'nickName' | 'faceUrl' | 'isIdentification' | 'isSpecialGuest' | 'groupPosition' | 'groupName'
 >
 
-export const findStrangers = (keywords: string) =>
-  httpGet<FoundUser[]>('/uac/queryNotFriendUser', { keywords })
+export const findStrangers = get<[{ keywords: string }], FoundUser[]>('/uac/queryNotFriendUser')
 
-export const findFriends = (keywords: string) => httpGet<FoundUser[]>('/uac/queryUserFriend', { keywords })
+export const findFriends = get<[{ keywords: string }], FoundUser[]>('/uac/queryUserFriend')
 
 export interface GroupInvitation {
   groupId: string
@@ -60,9 +64,7 @@ export interface GroupInvitation {
   silence: 0 | 1
 }
 
+export const inviteToGroup = post<[GroupInvitation], null>('/uac/user/addGroupMember')
+
 export const addGroupMembers = (groupId: string, userIds: string[]) =>
-  httpPost('/uac/user/addGroupMember', {
-    groupId,
-    memberList: userIds.map(member_Account => ({ member_Account })),
-    silence: 0,
-  } satisfies GroupInvitation)
+  inviteToGroup({ groupId, memberList: userIds.map(member_Account => ({ member_Account })), silence: 0 })

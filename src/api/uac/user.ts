@@ -1,4 +1,5 @@
-import { ajax, gatewayPath, httpGet, httpPost, type RequestOptions, type TokenRecord } from '../http'
+import { get, post, postQuery } from '../endpoint'
+import type { Id } from '../envelope'
 
 export interface UserProfile {
   userId: string
@@ -59,37 +60,51 @@ export interface LoginAfterRecord {
   authCodeSet: string[]
 }
 
-export const loadProfile = (userId: string | number) =>
-  httpGet<UserProfile>(gatewayPath`/uac/getUserInfoByUserId/${userId}`)
+export const loadProfile = get<[userId: Id], UserProfile>('/uac/getUserInfoByUserId/:userId')
 
-export const loginAfter = () => httpPost<LoginAfterRecord>('/uac/user/loginAfter/1')
+export const loginAfter = post<[], LoginAfterRecord>('/uac/user/loginAfter/1')
 
-export const saveLocation = (place: {
-  appVersion: string
-  codeVersion: string
-  latitude: number
-  longitude: number
-  os: string
-}) => httpPost('/uac/user/saveUserLocation', place)
+export const saveLocation = post<
+  [
+    {
+      appVersion: string
+      codeVersion: string
+      latitude: number
+      longitude: number
+      os: string
+    },
+  ],
+  null
+>('/uac/user/saveUserLocation')
 
 /** Whether the number is known, and whether a new user needs an invite code. */
-export const checkMobile = (mobile: string) =>
-  httpGet<{ isInviteCheck: boolean; isRegistered: boolean }>(
-    gatewayPath`/uac/noAuth/mobileRegisterCheck/${mobile}`,
-  )
+export const checkMobile = get<[mobile: string], { isInviteCheck: boolean; isRegistered: boolean }>(
+  '/uac/noAuth/mobileRegisterCheck/:mobile',
+)
 
-/** The code is good together with the device id that it was asked for with. */
-export const sendCode = (mobile: string, deviceId: number) =>
-  ajax('/uac/auth/code/sms', {}, { params: { mobile }, headers: { deviceId } })
+/** The code is good together with the header `deviceId` that it was asked for with. */
+export const sendCode = postQuery<[{ mobile: string }], null>('/uac/auth/code/sms', { isLoud: true })
+
+export interface TokenRecord {
+  access_token: string
+  refresh_token: string
+  userId: string
+  /** Signs the user in to messages and calls. */
+  userSig: string
+}
 
 export type Grant =
   | { grant_type: 'sms_code'; mobile: string; smsCode: string; invite_code?: string }
   | { grant_type: 'wx_openid'; openId: string }
 
-export const requestTokens = (grant: Grant, headers: RequestOptions['headers']) =>
-  ajax<TokenRecord>('/uac/oauth/token', {}, { params: grant, headers })
+export const requestTokens = postQuery<[Grant], TokenRecord>('/uac/oauth/token', { isLoud: true })
 
-export const bindWechat = (openId: string) => httpGet(gatewayPath`/uac/wechat/bindOpenId/${openId}`)
+/** The client sends it by itself, when a request has met an expired login. */
+export const renewTokens = get<[{ refreshToken: string; accessToken: string }], { result: TokenRecord }>(
+  '/uac/auth/user/refreshToken',
+)
+
+export const bindWechat = get<[openId: string], null>('/uac/wechat/bindOpenId/:openId')
 
 export interface BootstrapRequest {
   faceUrl: string
@@ -107,11 +122,11 @@ export interface BootstrapRequest {
   selfSignature: null
 }
 
-export const finishBootstrap = (profile: BootstrapRequest) => httpPost('/uac/finishBootstrap', profile)
+export const finishBootstrap = post<[BootstrapRequest], null>('/uac/finishBootstrap')
 
-export const loadRecommended = (goodsCategoryList: string[]) =>
-  httpPost<(UserProfile & { id: string })[]>('/uac/queryRecommendUser', { goodsCategoryList })
+export const loadRecommended = post<[{ goodsCategoryList: string[] }], (UserProfile & { id: string })[]>(
+  '/uac/queryRecommendUser',
+)
 
 /** A constant of the gateway, such as the address of the default portrait. */
-export const loadConstant = (key: string) =>
-  httpGet<string>('/uac/simple/noAuth/getConsInCacheNoAuth', { key })
+export const loadConstant = get<[{ key: string }], string>('/uac/simple/noAuth/getConsInCacheNoAuth')

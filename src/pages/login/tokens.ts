@@ -5,12 +5,12 @@ import { getSystemInfo } from '@/shell/phone'
 /** Asks for a session; `deviceId` proves that this phone asked for the code. */
 export function askForTokens(grant: Grant, deviceId?: number) {
   const { brand, model, deviceId: deviceMac } = getSystemInfo()
-  return requestTokens(grant, {
+  return requestTokens.withHeaders({
     noAuth: 1,
     Authorization: `Basic ${clientCredential}`,
     deviceType: brand + model,
     deviceMac,
     isPc: 0,
     ...(deviceId && { deviceId }),
-  })
+  })(grant)
 }

@@ -58,7 +58,7 @@ const useStore = defineStore('ciaInfo', {
     },
     /** The kinds that the filter offers. */
     async getDictInCache() {
-      const { code, result } = await dictionaries.load('info', 'nr_type')
+      const { code, result } = await dictionaries.entries.info({ key: 'nr_type' })
       const kinds = code === 200 ? (result ?? []) : []
       this.nrTypeList = ['图文', '视频'].flatMap((dictName, index) =>
         kinds[index] ? [{ dictName, dictKey: kinds[index].dictKey }] : [],

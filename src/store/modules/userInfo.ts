@@ -1,6 +1,5 @@
 import { defineStore } from 'pinia'
-import type { TokenRecord } from '@/api/http'
-import type { LoginAuthDto } from '@/api/uac/user'
+import type { LoginAuthDto, TokenRecord } from '@/api/uac/user'
 import { openLogin } from '@/shell/navigation'
 import { endSession } from '@/shell/sessionEnd'
 import { clearStorage } from '@/shell/storage'

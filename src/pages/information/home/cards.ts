@@ -25,7 +25,7 @@ export const manageMentRun = card({
   name: 'manageMentRun',
   title: '经营',
   picture: 'item-icon3',
-  load: report.manage,
+  load: (dayType: report.DayType) => report.manage({ dayType }),
   hasPeriods: true,
   rows: [
     [
@@ -56,7 +56,7 @@ export const manageMentSale = card({
   name: 'manageMentSale',
   title: '销售',
   picture: 'item-icon5',
-  load: report.sale,
+  load: (dayType: report.DayType) => report.sale({ dayType }),
   hasPeriods: true,
   rows: [
     [
@@ -74,7 +74,7 @@ export const manageMentPurchase = card({
   name: 'manageMentPurchase',
   title: '采购',
   picture: 'item-icon6',
-  load: report.purchase,
+  load: (dayType: report.DayType) => report.purchase({ dayType }),
   hasPeriods: true,
   rows: [
     [['totalAmount', '实际采购(¥)']],

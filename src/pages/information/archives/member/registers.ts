@@ -26,7 +26,7 @@ const toQuery = (filter: Filter) => ({
 })
 
 async function loadCategories() {
-  const { code, result } = await categoryApi.list()
+  const { code, result } = await categoryApi.list({ pageNum: 1, pageSize: 1000 })
   if (code !== 200) return []
   return result.list.map(({ customerCategoryName, customerCategoryList }) => ({
     label: customerCategoryName,

@@ -1,4 +1,5 @@
 /** What each person may open and do. Pages test the menu by url, buttons test the codes. */
+import { Refusal, type UserContext } from '../router.ts'
 
 export interface MenuNode {
   menuName: string
@@ -153,3 +154,7 @@ export const codesOf = (userId: string) => [
   ...rightsOf(userId).flatMap(({ codes }) => codes),
   ...(userId in staff ? [] : corrections),
 ]
+
+export function demandRight({ userId }: UserContext, code: string) {
+  if (!codesOf(userId).includes(code)) throw new Refusal('您没有此操作的权限')
+}

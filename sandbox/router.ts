@@ -1,0 +1,83 @@
+/** Serves the declarations of `src/api`: the compiler holds a handler to the arguments and the result of its call. */
+import type { Endpoint } from '../src/api/endpoint.ts'
+import { bodyOf, ok, refuse, type Call, type Gateway } from './http.ts'
+import type { Person } from './people.ts'
+import type { State } from './state.ts'
+
+/** Ends a request with words for the user. Throw it before anything has been changed. */
+export class Refusal extends Error {
+  constructor(
+    message: string,
+    readonly code = 500,
+  ) {
+    super(message)
+  }
+}
+
+/** What every handler knows. */
+export interface OpenContext {
+  state: State
+  now: number
+  header: (name: string) => string
+}
+
+/** What a handler knows of a user who is signed in. */
+export interface UserContext extends OpenContext {
+  userId: string
+  person: Person
+}
+
+/** An argument as it arrives: values of the path and of the query are texts, and a record may lack any field. */
+type Received<Arg, Place> = Arg extends unknown[]
+  ? Arg
+  : Arg extends object
+    ? Place extends 'query'
+      ? { [Field in keyof Arg]?: string }
+      : Partial<Arg>
+    : string
+
+type ReceivedArgs<Args extends unknown[], Place> = { [At in keyof Args]-?: Received<Args[At] & {}, Place> }
+
+export interface Router<Context> {
+  serve: <Args extends unknown[], Result, Place extends 'query' | 'body'>(
+    endpoint: Endpoint<Args, Result, Place>,
+    handle: NoInfer<(context: Context, ...args: ReceivedArgs<Args, Place>) => Result | Promise<Result>>,
+  ) => void
+  /** A router whose handlers know more; `extend` may refuse for all of them. */
+  within: <Wider>(extend: (context: Context) => Wider) => Router<Wider>
+}
+
+function createRouter<Context>(gateway: Gateway, contextOf: (call: Call) => Context): Router<Context> {
+  return {
+    serve({ declaration: { method, path, place } }, handle) {
+      const names = [...path.matchAll(/\/:(\w+)/g)].map(([, name]) => name!)
+      gateway.on(method, path, async call => {
+        const record = place === 'query' ? call.req.query() : await bodyOf(call)
+        const args = [...names.map(name => call.req.param(name)), record]
+        try {
+          return ok(call, (await handle(contextOf(call), ...(args as never))) ?? null)
+        } catch (error) {
+          if (error instanceof Refusal) return refuse(call, error.message, error.code)
+          throw error
+        }
+      })
+    },
+    within: extend => createRouter(gateway, call => extend(contextOf(call))),
+  }
+}
+
+/** `open` serves anybody, `user` those who are signed in. */
+export function createRouters(gateway: Gateway, state: State) {
+  const openContext = (call: Call): OpenContext => ({
+    state,
+    now: state.now(),
+    header: name => call.req.header(name) ?? '',
+  })
+  const userContext = (call: Call): UserContext => {
+    const { userId } = call.var
+    const person = state.uac.people.find(person => person.userId === userId)
+    if (!person) throw new Refusal('登录失效', 401)
+    return { ...openContext(call), userId, person }
+  }
+  return { open: createRouter(gateway, openContext), user: createRouter(gateway, userContext) }
+}
