@@ -21,3 +21,9 @@ export interface MediaFile {
 export const IMAGE = 1
 export const VIDEO = 3
 export const MOST_IMAGES = 9
+
+/** A post's `isVideo`, by its first file: 0 pictures, 1 a video, 2 anything else; null without one. */
+export function videoFlagOf([first]: { fileType?: number }[]) {
+  if (!first?.fileType) return null
+  return first.fileType === IMAGE ? 0 : first.fileType === VIDEO ? 1 : 2
+}
