@@ -10,7 +10,8 @@ export interface Page {
 }
 
 type Load<Result> = (page: Page) => Promise<ApiEnvelope<Result>>
-type Rows<Row> = Row[] | null | undefined
+/** The rows of a page; with `hasNextPage` where their number doesn't tell whether more follow. */
+type Rows<Row> = Row[] | { list?: Row[] | null; hasNextPage?: boolean | null } | null | undefined
 
 interface Options {
   pageSize?: number
@@ -40,6 +41,12 @@ export interface Paging<Row> {
   loadNext: () => Promise<void>
 }
 
+function toPart<Row>(page: Rows<Row>, pageSize: number) {
+  const { list, hasNextPage } = Array.isArray(page) ? { list: page, hasNextPage: null } : (page ?? {})
+  const rows = list ?? []
+  return { rows, hasMore: hasNextPage ?? rows.length >= pageSize }
+}
+
 /**
  * The loader of every list: `usePaging(page => goods.query({ ...query, ...page }))`.
  * `read` takes the rows from an answer that holds more than them, and may keep the rest (totals, say):
@@ -60,7 +67,7 @@ export function usePaging<Row extends object>(
     isPaged = true,
     isAutomatic = true,
     isLoud = false,
-    read = result => (result as PageResult<Row> | null)?.list,
+    read = result => result as PageResult<Row> | null,
   }: Options & { read?: (result: unknown, page: Page) => Rows<Row> } = {},
 ) {
   let newest = 0
@@ -80,11 +87,11 @@ export function usePaging<Row extends object>(
       const refusal = answers.find(({ code }) => code !== 200)
       if (refusal && isLoud) showToast(refusal.message)
       if (refusal) return whenFailed()
-      const parts = answers.map(({ result }, index) => read(result, pages[index]!) ?? [])
+      const parts = answers.map(({ result }, index) => toPart(read(result, pages[index]!), pageSize))
       if (first === 1) paging.rows = []
-      paging.rows.push(...parts.flat())
+      paging.rows.push(...parts.flatMap(({ rows }) => rows))
       paging.pages = last
-      paging.state = isPaged && parts.at(-1)!.length >= pageSize ? 'waiting' : 'complete'
+      paging.state = isPaged && parts.at(-1)!.hasMore ? 'waiting' : 'complete'
       return true
     } catch (error) {
       if (mine === newest) whenFailed()

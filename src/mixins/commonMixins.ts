@@ -1,7 +1,6 @@
 /** What screens repeat: how values are shown, and what the user may see. */
 import { Decimal } from 'decimal.js'
 import dayjs from 'dayjs'
-import { reactive } from 'vue'
 import type { MenuNode } from '@/api/uac/user'
 import { useMenu } from '@/store/modules/menu'
 
@@ -56,20 +55,4 @@ export const hasMenu = (url: string) => holds(useMenu().menuList ?? [], url)
 export function hasPermission(code?: string | boolean | null) {
   if (typeof code === 'string') return useMenu().permissionList.includes(code)
   return code !== false
-}
-
-/** The texts of a screen's confirmation dialog. */
-export function useDialogData() {
-  const dialogData = reactive({
-    title: '标题',
-    subTitle: '' as string | undefined,
-    desc: '商品列表中存在与该商品名称、国家、厂号均相同的商品，可能会导致报表、报盘表等页面显示信息重复，是否确认新增商品?' as
-      string | undefined,
-    cancelText: '取消',
-    confirmText: '确定',
-    titleIcon: undefined as string | undefined,
-  })
-  const setDialogTitle = (title: string, subTitle?: string, desc?: string, confirmText = '确定') =>
-    void Object.assign(dialogData, { title, subTitle, desc, confirmText, titleIcon: '' })
-  return { dialogData, setDialogTitle }
 }
