@@ -99,3 +99,16 @@ it('does not leave the rows of another question standing', async () => {
   await list.reload()
   expect([list.rows.length, list.state]).toEqual([0, 'failed'])
 })
+
+it.each([
+  { rows: 10, hasNextPage: false, state: 'complete' },
+  { rows: 4, hasNextPage: true, state: 'waiting' },
+])('believes hasNextPage $hasNextPage over a page of $rows rows', async ({ rows, hasNextPage, state }) => {
+  const list = usePaging(async () => ({
+    code: 200,
+    message: '',
+    result: { list: rowsFrom(0, rows), hasNextPage },
+  }))
+  await list.loadNext()
+  expect(list.state).toBe(state)
+})
