@@ -63,14 +63,14 @@ export interface TradeQuery {
   sortFlag?: number | null
   businessDateStart?: string | null
   businessDateEnd?: string | null
-  orderBusinessUserIds?: string[] | null
-  storageIds?: string[]
+  orderBusinessUserIds?: (string | number)[] | null
+  storageIds?: (string | number)[]
 }
 
 export function searchTrades(
   rows: Trade[],
   amounts: AmountKind,
-  query: TradeQuery & { statuses?: number[]; partnerIds?: string[] | null },
+  query: TradeQuery & { statuses?: number[]; partnerIds?: (string | number)[] | null },
 ) {
   const found = rows.filter(
     trade =>

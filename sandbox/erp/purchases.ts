@@ -1,10 +1,6 @@
 import * as purchaseOrderApi from '../../src/api/erp/purchaseOrder.ts'
-import type {
-  PurchaseOrder,
-  PurchaseOrderLine,
-  PurchaseOrderList,
-  PurchaseOrderQuery,
-} from '../../src/api/erp/purchaseOrder.ts'
+import type { PurchaseQuery } from '../../src/api/erp/documents.ts'
+import type { PurchaseOrder, PurchaseOrderLine, PurchaseOrderList } from '../../src/api/erp/purchaseOrder.ts'
 import type { DocumentReply } from '../../src/api/erp/shared.ts'
 import { isGreater } from '../../src/utils/decimal.ts'
 import { pageOf } from '../http.ts'
@@ -96,7 +92,7 @@ function load({ books }: BooksContext, id: string): PurchaseOrder {
   }
 }
 
-function list({ books }: BooksContext, query: PurchaseOrderQuery): PurchaseOrderList {
+function list({ books }: BooksContext, query: PurchaseQuery): PurchaseOrderList {
   const found = searchTrades(books.purchases, 'purchaseOrder', {
     ...query,
     statuses: query.purchaseOrderStatus,

@@ -1,10 +1,6 @@
 import * as salesOrderApi from '../../src/api/erp/salesOrder.ts'
-import type {
-  SalesOrder,
-  SalesOrderLine,
-  SalesOrderList,
-  SalesOrderQuery,
-} from '../../src/api/erp/salesOrder.ts'
+import type { DrawnLine, SalesQuery } from '../../src/api/erp/documents.ts'
+import type { SalesOrder, SalesOrderList } from '../../src/api/erp/salesOrder.ts'
 import type { DocumentReply } from '../../src/api/erp/shared.ts'
 import type { SourceRow } from '../../src/api/erp/sourceDocuments.ts'
 import { isEqual, isGreater } from '../../src/utils/decimal.ts'
@@ -85,7 +81,7 @@ const toDraw = ({ originOrderId, purchaseOrderId, orderId, changeWeight }: Sourc
   weight: toFigure(changeWeight),
 })
 
-const toLine = (line: SalesOrderLine): Line => ({
+const toLine = (line: DrawnLine): Line => ({
   goodsId: line.goodsId,
   weight: toFigure(line.changeWeight),
   unitAmount: toFigure(line.changeUnitAmount),
@@ -141,7 +137,7 @@ function load({ books }: BooksContext, id: string): SalesOrder {
   }
 }
 
-function list({ books }: BooksContext, query: SalesOrderQuery): SalesOrderList {
+function list({ books }: BooksContext, query: SalesQuery): SalesOrderList {
   const found = searchTrades(books.sales, 'salesOrder', {
     ...query,
     statuses: query.salesOrderStatus,
@@ -173,6 +169,7 @@ export function serveSales({ serve }: BooksRouter) {
     settlementsOf(books.collections, id).map(({ orderNo, time, amountDesc }) => ({
       infundOrderNo: orderNo,
       infundTime: time,
+      actualInfundAmount: amountDesc,
       actualInfundAmountDesc: amountDesc,
     })),
   )

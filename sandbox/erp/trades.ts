@@ -1,5 +1,5 @@
 /** Saving, deleting and copying: the same for sales and purchases. */
-import type { FeeLine, SaveScenes } from '../../src/api/erp/salesOrder.ts'
+import type { FeeLine, SaveScenes } from '../../src/api/erp/documents.ts'
 import type { AttachmentFile, DocumentReply, Figure, RelatedDocument } from '../../src/api/erp/shared.ts'
 import { sum } from '../../src/utils/decimal.ts'
 import { type Stored, claimEntry, findEntry, removeEntry, touch } from '../records.ts'
@@ -96,6 +96,7 @@ const operations: Record<SaveScenes, string> = {
   3: '修改草稿',
   4: '过账单据',
   5: '强制修改',
+  6: '补充修改',
 }
 
 /** The document that the change is meant for; none for a new one. */

@@ -1,62 +1,34 @@
 /** Spot purchase orders: goods bought from one supplier into one warehouse. Sales draw on them. */
-import type { PageRequest } from '../envelope'
-import type { FeeLine, SaveScenes } from './salesOrder'
-import type { AttachmentFile, Figure } from './shared'
-import { spotOrders } from './spotOrders'
+import { get, post } from '../endpoint'
+import type {
+  BilledPayment,
+  DeleteRequest,
+  DiscountAndFees,
+  GoodsDocument,
+  InWarehouse,
+  OrderList,
+  ProductLine,
+  PurchaseQuery,
+  PurchaseRow,
+  SupplierSide,
+} from './documents'
+import type { FuturesFacts } from './futures'
+import type { DocumentReply, Figure } from './shared'
 
-/** 10 draft, 20 posted, 30 settled. */
-export type PurchaseOrderStatus = 10 | 20 | 30
-
-export interface PurchaseOrderQuery extends PageRequest {
-  keyword?: string
-  /** Business date 1 newest 2 oldest first, last change 3 and 4, payable 5 down 6 up, quantity 7 down 8 up. */
-  sortFlag?: number | null
-  /** Empty for all. */
-  purchaseOrderStatus?: PurchaseOrderStatus[]
-  businessDateStart?: string
-  businessDateEnd?: string
-  supplierIds?: string[]
-  storageIds?: string[]
-  orderBusinessUserIds?: string[]
-}
-
-export interface PurchaseOrderRow {
-  id: string
-  supplierName: string
-  purchaseOrderStatus: PurchaseOrderStatus
-  purchaseOrderStatusDesc: string
-  orderNo: string
-  cntrNo?: string
-  storageName: string
-  orderDate: string
+export interface PurchaseOrderRow extends PurchaseRow {
   orderAmountPaymentDesc: string
-  orderOriginAmountDesc: string
-  orderWeightDesc: string
-  /** What no sale has drawn yet. */
+  /** What no other document has drawn yet. */
   remainingWeightDesc: string
 }
 
-export interface PurchaseOrderList {
-  pageInfo?: { list: PurchaseOrderRow[]; total?: number; hasNextPage?: boolean }
-  totalAmountDesc?: string
-  totalWeightDesc?: string
-}
+export type PurchaseOrderList = OrderList<PurchaseOrderRow>
 
-export interface PurchaseOrderLine {
-  goodsId: string
-  /** 0 goods, 1 combination. */
-  isPackage: 0 | 1
-  goodsName?: string
-  goodsNo?: string
-  countryDesc?: string
-  plantNo?: string | null
-  standard?: string | null
-  goodsPhoto?: AttachmentFile | null
+export interface PurchaseOrderLine extends ProductLine {
   purchaseWeight: Figure
+  /** Yuan for a kilogram. */
   purchaseUnitAmount: Figure
   purchaseGoodsAmount: Figure
   // Below: what only a loaded order carries.
-  remainingWeight?: number
   purchaseWeightDesc?: string
   purchaseUnitAmountDesc?: string
   remainingWeightDesc?: string
@@ -66,52 +38,23 @@ export interface PurchaseOrderLine {
   residualValueDesc?: string
 }
 
-export interface PurchaseOrder {
-  id?: string
-  version?: number
-  orderNo?: string
-  purchaseOrderStatus?: PurchaseOrderStatus
-  /** Null for a new supplier typed by name. */
-  supplierId: string | null
-  supplierName: string | null
-  storageId: string | null
-  storageName: string | null
-  cntrNo?: string | null
-  goodsInfo: PurchaseOrderLine[]
-  orderWeight?: Figure
-  orderOriginAmount?: Figure
-  orderDiscount?: Figure
-  orderAmountOff?: Figure
-  feeInfo?: FeeLine[]
-  orderAmountPayment?: Figure
-  orderDate: string | null
-  orderBusinessUserId: string | null
-  orderBusinessUserName: string | null
-  attachmentInfo?: AttachmentFile[]
-  memo?: string | null
-  scenes?: SaveScenes
-  confirmTheSameNameFlag?: boolean
-  // Below: what only a loaded order carries.
-  createdTime?: string
-  feeDetailInfo?: FeeLine[]
-  orderWeightDesc?: string
-  orderOriginAmountDesc?: string
-  orderAmountOffDesc?: string
-  totalFeeDesc?: string
-  orderAmountPaymentDesc?: string
-  amountToBeSettledDesc?: string
-}
+export type PurchaseOrder = GoodsDocument<PurchaseOrderLine> & InWarehouse & SupplierSide & DiscountAndFees
 
-/** A payment that settled the order. */
-export interface PaymentRow {
-  paymentOrderNo: string
-  payTime: string
-  actualPayAmountDesc: string
-}
+export const list = post<[PurchaseQuery], PurchaseOrderList>('/erp/erpPurchaseOrder/querySpotGoodsPageList')
 
-export const { list, load, save, remove, copy, settlements } = spotOrders<
-  PurchaseOrder,
-  PurchaseOrderQuery,
-  PurchaseOrderList,
-  PaymentRow
->('erpPurchaseOrder')
+/** Reads a futures purchase as well, in yuan and without its papers. */
+export const load = get<[id: string], PurchaseOrder & FuturesFacts>(
+  '/erp/erpPurchaseOrder/querySpotGoodsDetailById/:id',
+)
+
+export const save = post<[PurchaseOrder], DocumentReply | null>('/erp/erpPurchaseOrder/saveOrEditSpotGoods')
+
+export const remove = post<[DeleteRequest], DocumentReply | null>('/erp/erpPurchaseOrder/deleteSpotGoods')
+
+/** Makes a new draft of the same content. */
+export const copy = get<[id: string], null>('/erp/erpPurchaseOrder/copySpotGoodsOrder/:id')
+
+/** Of a futures purchase as well. */
+export const settlements = get<[id: string], BilledPayment[]>(
+  '/erp/erpPurchaseOrder/querySpotGoodsBilledDetails/:id',
+)

@@ -50,4 +50,6 @@ export interface DocumentReply {
   /** Other documents are in the way: nothing was changed. */
   hasError?: boolean
   associateDocumentInfo?: RelatedDocument[]
+  /** Why they are in the way, in words for the user. */
+  message?: string
 }

@@ -27,6 +27,9 @@ export interface SourceRow {
   /** The counterparty; none for stock that was there at the start. */
   supplierName?: string | null
   customerName?: string | null
+  supplierId?: string | null
+  customerId?: string | null
+  isPackage?: 0 | 1
   orderBusinessUserName?: string
   orderDate?: string
   goodsName?: string

@@ -3,7 +3,7 @@
  * The answer is what the user chose; undefined when he left, or chose nothing where one thing is asked for.
  */
 import type { CustomerRow } from '@/api/erp/customer'
-import type { SalesOrderLine } from '@/api/erp/salesOrder'
+import type { DrawnLine } from '@/api/erp/documents'
 import type { AttachmentFile } from '@/api/erp/shared'
 import type { DrawScenes, SourceRow } from '@/api/erp/sourceDocuments'
 import type { StorageRow } from '@/api/erp/storage'
@@ -82,7 +82,7 @@ export const chooseBusinessUsers = (userIds: string[], scope?: BusinessUserScope
 
 /** A product and the documents that its kilograms are drawn from. */
 export interface ReceiptsResult {
-  goods: Omit<SalesOrderLine, 'changeWeight' | 'changeUnitAmount' | 'changeGoodsAmount'>
+  goods: Omit<DrawnLine, 'changeWeight' | 'changeUnitAmount' | 'changeGoodsAmount'>
   documents: SourceRow[]
   /** Kilograms drawn in all. */
   allInventory: string

@@ -1,10 +1,11 @@
 import { expect, it } from 'vitest'
-import type { SalesOrder, SalesOrderLine } from '@/api/erp/salesOrder'
+import type { DrawnLine } from '@/api/erp/documents'
+import type { SalesOrder } from '@/api/erp/salesOrder'
 import { findFault } from './rules/checks'
 import { spotSale } from './salesForms'
 
 const line = { goodsId: '1', isPackage: 0, goodsName: '牛腱子' } as const
-const sold: SalesOrderLine = {
+const sold: DrawnLine = {
   ...line,
   changeWeight: '150',
   changeUnitAmount: '60',

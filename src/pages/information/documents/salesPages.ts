@@ -1,6 +1,7 @@
 /** The detail pages of the sales documents, one row each. */
 import * as salesOrder from '@/api/erp/salesOrder'
-import type { SalesOrder, SettlementRow } from '@/api/erp/salesOrder'
+import type { BilledCollection } from '@/api/erp/documents'
+import type { SalesOrder } from '@/api/erp/salesOrder'
 import { showPrice, showWeight } from '@/mixins/commonMixins'
 import { buildRoute } from '@/shell/routes'
 import type { PageKind } from './pageKind'
@@ -9,7 +10,7 @@ import { spotSale } from './salesForms'
 
 const SALE = '/pages/information/sale'
 
-export const spotSalePage: PageKind<SalesOrder, SettlementRow> = {
+export const spotSalePage: PageKind<SalesOrder, BilledCollection> = {
   steps: [
     { value: 10, label: '草稿' },
     { value: 20, label: '过账' },

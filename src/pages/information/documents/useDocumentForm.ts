@@ -1,5 +1,5 @@
 import { computed, nextTick, reactive, ref, watch } from 'vue'
-import type { FeeLine, SaveScenes } from '@/api/erp/salesOrder'
+import type { FeeLine, SaveScenes } from '@/api/erp/documents'
 import type { Figure } from '@/api/erp/shared'
 import { useGuard } from '@/hooks/useGuard'
 import { formatTime } from '@/mixins/commonMixins'

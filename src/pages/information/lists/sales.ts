@@ -1,11 +1,12 @@
 import * as salesOrder from '@/api/erp/salesOrder'
-import type { SalesOrderList, SalesOrderRow } from '@/api/erp/salesOrder'
+import type { SalesRow } from '@/api/erp/documents'
+import type { SalesOrderList } from '@/api/erp/salesOrder'
 import { formatNull, showPrice, showWeight } from '@/mixins/commonMixins'
 import { chooseBusinessUsers, chooseCustomers, chooseWarehouses } from '../choosers'
 import { createSorts, orderBadge, orderStatuses, type DocumentKind } from './documents'
 
 /** Orders for goods in stock. */
-export const spotSales: DocumentKind<SalesOrderRow, SalesOrderList> = {
+export const spotSales: DocumentKind<SalesRow, SalesOrderList> = {
   hint: '请输入柜号、客户',
   sorts: createSorts('应收金额'),
   dateFields: ['businessDateStart', 'businessDateEnd'],

@@ -1,5 +1,5 @@
 /** What must hold before a document counts. Each check answers the reason why not, or nothing. */
-import type { SalesOrderLine } from '@/api/erp/salesOrder'
+import type { DrawnLine } from '@/api/erp/documents'
 import { isGreater, type DecimalInput } from '@/utils/decimal'
 import { computeLineTotal, sumDraws } from './lines'
 
@@ -19,13 +19,13 @@ export const demand =
     document[field]?.trim() ? undefined : reason
 
 /** A total stays as it was while one of its figures does not read as a number. */
-const hasAmount = (line: SalesOrderLine) =>
+const hasAmount = (line: DrawnLine) =>
   isGreater(line.changeGoodsAmount, 0) &&
   computeLineTotal(line) !== undefined &&
   sumDraws(line.associatedDocumentDetails ?? []) !== undefined
 
 export const demandAmounts =
-  (reason: string): Check<{ goodsInfo: SalesOrderLine[] }> =>
+  (reason: string): Check<{ goodsInfo: DrawnLine[] }> =>
   ({ goodsInfo }) =>
     goodsInfo.every(hasAmount) ? undefined : reason
 

@@ -1,5 +1,5 @@
 import { describe, expect, it } from 'vitest'
-import type { SalesOrderLine } from '@/api/erp/salesOrder'
+import type { DrawnLine } from '@/api/erp/documents'
 import type { SourceRow } from '@/api/erp/sourceDocuments'
 import {
   checkDraw,
@@ -12,7 +12,7 @@ import {
   summarizeLines,
 } from './lines'
 
-const line = (changeWeight: string, changeUnitAmount: string, sources: SourceRow[] = []): SalesOrderLine => ({
+const line = (changeWeight: string, changeUnitAmount: string, sources: SourceRow[] = []): DrawnLine => ({
   goodsId: '1',
   isPackage: 0,
   goodsName: '牛腱子',

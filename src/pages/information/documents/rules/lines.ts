@@ -1,11 +1,11 @@
-import type { SalesOrderLine } from '@/api/erp/salesOrder'
+import type { DrawnLine } from '@/api/erp/documents'
 import type { DrawScenes, SourceRow } from '@/api/erp/sourceDocuments'
 import type { ReceiptsResult } from '../../choosers'
 import { isGreater, isLess, multiply, sum, type DecimalInput } from '@/utils/decimal'
 
 /** What the line editor reports to its form after every change. */
 export interface LineTotals {
-  list: SalesOrderLine[]
+  list: DrawnLine[]
   /** The container numbers of all sources, each once, joined by commas. */
   cntrNoList: string
   orderWeight: string | undefined
@@ -13,12 +13,12 @@ export interface LineTotals {
 }
 
 /** Undefined while weight or price does not read as a number. */
-export const computeLineTotal = (line: Pick<SalesOrderLine, 'changeWeight' | 'changeUnitAmount'>) =>
+export const computeLineTotal = (line: Pick<DrawnLine, 'changeWeight' | 'changeUnitAmount'>) =>
   multiply(line.changeWeight, line.changeUnitAmount)
 
 export const sumDraws = (rows: SourceRow[]) => sum(rows.map(({ changeWeight }) => changeWeight))
 
-export function summarizeLines(list: SalesOrderLine[]): LineTotals {
+export function summarizeLines(list: DrawnLine[]): LineTotals {
   const containers = list.flatMap(line => line.associatedDocumentDetails ?? []).map(({ cntrNo }) => cntrNo)
   return {
     list,
@@ -52,7 +52,7 @@ export const checkUnitPrice = (price: DecimalInput) => (isLess(price, 0) ? 'å•ä
  * What each source of a return may give, set once when its lines arrive. What a saved document has drawn may be drawn
  * again; a source without a figure of its stock gives what the line had left.
  */
-export function setDrawLimits(lines: SalesOrderLine[], hasDrawn: boolean) {
+export function setDrawLimits(lines: DrawnLine[], hasDrawn: boolean) {
   for (const row of lines.flatMap(line => line.associatedDocumentDetails ?? [])) {
     const { currentWeight = null, changeWeight } = row
     const limit = sum([currentWeight, hasDrawn || currentWeight === null ? changeWeight : 0])
@@ -61,8 +61,8 @@ export function setDrawLimits(lines: SalesOrderLine[], hasDrawn: boolean) {
 }
 
 /** A new line from a product and its sources; its price is still to be typed. */
-export function createLine({ goods, documents, allInventory }: ReceiptsResult): SalesOrderLine {
-  const line: SalesOrderLine = {
+export function createLine({ goods, documents, allInventory }: ReceiptsResult): DrawnLine {
+  const line: DrawnLine = {
     ...goods,
     changeWeight: allInventory,
     changeUnitAmount: '',
@@ -75,7 +75,7 @@ export function createLine({ goods, documents, allInventory }: ReceiptsResult): 
 }
 
 /** The lines of a saved sale as its form holds them. The gateway has counted what they drew as still there. */
-export function openLines(saved: SalesOrderLine[]) {
+export function openLines(saved: DrawnLine[]) {
   const lines = saved.map(line => ({
     ...line,
     id: line.goodsId,

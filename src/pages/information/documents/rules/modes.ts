@@ -1,4 +1,4 @@
-import type { SaveScenes } from '@/api/erp/salesOrder'
+import type { SaveScenes } from '@/api/erp/documents'
 
 /** What a form has open: a document that is not saved yet, a draft, or one that counts already. */
 export type FormMode = 'new' | 'draft' | 'posted'

@@ -1,0 +1,54 @@
+/** Posted documents of goods, as the document picker offers them. */
+import { post } from '../endpoint'
+import type { Id, PageRequest, PageResult } from '../envelope'
+import type { Figure } from './shared'
+
+/** `orderCategory` 1 futures, 2 spot, 3 return; `orderType` 1 purchase, 2 sale. */
+export type BillKind = readonly [orderCategory: 1 | 2 | 3, orderType: 1 | 2]
+
+export interface BillFilter {
+  orderStartDate: string
+  orderEndDate: string
+  /** 20 posted, 30 settled; empty for both. */
+  orderStatus: (20 | 30)[]
+  /** Futures only: 1 on the way, 2 in stock. */
+  orderStage: 1 | 2 | null
+  businessUserIds: Id[]
+  storageIds: Id[]
+  warehouseName?: string
+  /** As in the lists of documents. */
+  sortFlag: number | null
+}
+
+export interface BillQuery extends PageRequest, Partial<BillFilter> {
+  orderCategory: BillKind[0]
+  orderType: BillKind[1]
+  keyword?: string
+  /** The customer or supplier; empty for all. */
+  ownerId?: Id[]
+  /** 1 for settling, 0 for the other uses. */
+  isEnd?: number
+  /** 1 a futures sale asks, 3 an inventory adjustment; empty for settling. */
+  operateSource?: number | ''
+}
+
+export interface BillRow {
+  orderId: Id
+  orderNo: string
+  orderDate: string
+  orderCategoryDesc: string
+  /** 1 for a document of a customer. */
+  isSales: 0 | 1
+  /** What is still to be settled. */
+  originAmount: Figure
+  ownerName: string
+  stageType?: number | null
+  stageTypeDesc?: string
+  cntrNo?: string
+  produceDate?: string | null
+  storageName?: string
+  orderWeightDesc?: string
+  isSettle?: boolean
+}
+
+export const list = post<[BillQuery], PageResult<BillRow>>('/erp/fm/infund/querySettleDocumentListWithPage')
