@@ -8,8 +8,8 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
   workers: process.env.CI ? 4 : 3,
-  // A busy machine can lose a tap; what fails twice is broken.
-  retries: process.env.CI ? 1 : 0,
+  // No second try: a journey that fails now and then has found something.
+  retries: 0,
   timeout: 60_000,
   expect: { timeout: 10_000 },
   reporter: [['list']],
@@ -23,6 +23,8 @@ export default defineConfig({
     permissions: ['microphone', 'camera', 'geolocation', 'clipboard-read', 'clipboard-write'],
     geolocation: { latitude: 31.2304, longitude: 121.4737 },
     screenshot: 'only-on-failure',
+    // Snapshots of the document slow a journey down; `--trace on` gives them outside CI.
+    trace: { mode: 'retain-on-failure', snapshots: Boolean(process.env.CI), screenshots: false },
     launchOptions: {
       executablePath: findBrowser(),
       args: [

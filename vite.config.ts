@@ -21,6 +21,8 @@ export default defineConfig(({ command }) => {
     },
     test: {
       include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'scripts/**/*.test.ts'],
+      // Loads the DOM library once a worker instead of once a file: six times as fast.
+      pool: 'vmThreads',
       environment: 'happy-dom',
       restoreMocks: true,
       unstubGlobals: true,

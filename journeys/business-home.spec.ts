@@ -1,48 +1,33 @@
 import type { Page } from '@playwright/test'
 import type { SaleInfo } from '../src/api/erp/operationReport.ts'
 import type { SalesOrder, SalesOrderList } from '../src/api/erp/salesOrder.ts'
-import { expect, openPhone, screen, signIn, test, type Sandbox } from './fixtures.ts'
+import {
+  callGatewayAs,
+  expect,
+  expectRoute,
+  LIN,
+  openTab,
+  refuseCall,
+  screen,
+  SHEN,
+  signIn,
+  test,
+  turnWheelTo,
+} from './fixtures.ts'
 
 const OWNER = '20001'
 
-/** The gateway as a colleague uses it from another phone. */
-function callGateway({ url, state }: Sandbox) {
-  const access_token = 'another phone'
-  state.uac.sessions.push({ userId: OWNER, access_token, refresh_token: '' })
-  return async <T>(path: string, body?: object): Promise<T> => {
-    const response = await fetch(url + path, {
-      method: body ? 'POST' : 'GET',
-      headers: { Authorization: `Bearer ${access_token}`, 'Content-Type': 'application/json' },
-      body: body && JSON.stringify(body),
-    })
-    const { code, message, result } = await response.json()
-    expect([code, message]).toEqual([200, '操作成功'])
-    return result
-  }
-}
-
-const openTab = (page: Page, name: string) =>
-  screen(page).locator('.tab-bar').getByRole('button', { name }).click()
-
 const card = (page: Page, title: string) => screen(page).getByRole('region', { name: title, exact: true })
 
-/** Turns the open wheel to a text. */
-async function choose(page: Page, text: string) {
-  const sheet = screen(page).locator('.van-popup:visible')
-  await sheet.getByRole('button', { name: text, exact: true }).click()
-  await sheet.getByRole('button', { name: '确定' }).click()
-  await expect(sheet).toBeHidden()
-}
-
 test('the owner reads the figures of the day, and they follow the documents', async ({ page, sandbox }) => {
-  const call = callGateway(sandbox)
+  const call = callGatewayAs(sandbox, OWNER)
   const listSales = (salesOrderStatus: number[]) =>
     call<SalesOrderList>('/erp/erpSalesOrder/querySpotGoodsPageList', { salesOrderStatus, ...today })
   const day = new Date().toLocaleDateString('sv')
   const today = { businessDateStart: day, businessDateEnd: day }
   const amount = screen(page).locator('.amount')
 
-  await signIn(page, '13800000001')
+  await signIn(page, SHEN)
   await openTab(page, '经营')
   await expect(amount).toHaveText((await listSales([20, 30])).totalAmountDesc!)
 
@@ -66,7 +51,7 @@ test('the owner reads the figures of the day, and they follow the documents', as
     const sales = card(page, '销售')
     await expect(sales).toContainText('日环比')
     await sales.getByText('本日').click()
-    await choose(page, '本月')
+    await turnWheelTo(page, '本月')
     const month = await call<SaleInfo>('/erp/report/operation/getSaleInfo', { dayType: 2 })
     await expect(sales).toContainText(`月环比 ${month.weightDayContrastDesc}`)
     await expect(sales).toContainText(month.weightDesc!)
@@ -77,25 +62,22 @@ test('the owner arranges the cards, and finds them so after a restart', async ({
   const titles = screen(page).getByRole('region').getByRole('heading')
   const slot = (number: number) => screen(page).getByRole('group', { name: `数据${number}` })
 
-  await signIn(page, '13800000001')
+  await signIn(page, SHEN)
   await openTab(page, '经营')
   await expect(titles).toHaveText(['销售', '盈亏分析', '库存', '资金', '经营'])
 
   await test.step('nothing can be saved before the saved order is there', async () => {
-    const config = '**/erp/home/homePage/inquireConfig'
-    await page.route(config, route =>
-      route.fulfill({ json: { code: 500, message: '服务繁忙', result: null } }),
-    )
+    const recover = await refuseCall(page, '/erp/home/homePage/inquireConfig')
     await page.getByRole('button', { name: '首页配置' }).click()
     await expect(page.getByText('服务繁忙')).toBeVisible()
     await expect(page.getByRole('button', { name: '保存' })).toBeDisabled()
-    await page.unroute(config)
+    recover()
     await page.getByRole('button', { name: '重试' }).click()
   })
 
   await expect(slot(3)).toContainText('库存')
   await slot(1).getByText('销售').click()
-  await choose(page, '库存')
+  await turnWheelTo(page, '库存')
   await expect(slot(3)).toContainText('请选择')
   await page.getByRole('button', { name: '保存' }).click()
   await expect(titles).toHaveText(['库存', '盈亏分析', '资金', '经营'])
@@ -105,16 +87,16 @@ test('the owner arranges the cards, and finds them so after a restart', async ({
   await expect(titles).toHaveText(['库存', '盈亏分析', '资金', '经营'])
 })
 
-test('each finds behind the menu what the own work needs', async ({ page, browser, sandbox }) => {
+test('each finds behind the menu what the own work needs', async ({ page, openPhone }) => {
   const sales = async (phone: Page, mobile: string) => {
     await signIn(phone, mobile)
     await openTab(phone, '经营')
     await screen(phone).getByRole('button', { name: '销售', exact: true }).click()
-    await expect(screen(phone)).toHaveAttribute('data-route', '/pages/information/sale/index')
+    await expectRoute(phone, '/pages/information/sale/index')
     return screen(phone).getByText('现货销售单', { exact: true })
   }
-  await expect(await sales(page, '13800000002')).toBeVisible()
-  await expect(await sales(await openPhone(browser, sandbox), '13800000003')).toBeHidden()
+  await expect(await sales(page, LIN)).toBeVisible()
+  await expect(await sales(await openPhone(), '13800000003')).toBeHidden()
 })
 
 test('whoever belongs to no organisation has no figures, and reads why', async ({ page }) => {

@@ -1,9 +1,6 @@
 import type { Page } from '@playwright/test'
-import { expect, openPhone, screen, signIn, test } from './fixtures'
+import { button, expect, LIN, screen, SHEN, signIn, test, ZHOU } from './fixtures.ts'
 
-const [SHEN, LIN, ZHOU] = ['13800000001', '13800000002', '13800000003'] as const
-
-const button = (page: Page, name: string) => screen(page).getByRole('button', { name, exact: true })
 const hangUp = (page: Page) => button(page, '挂断').click()
 
 /** Signs in and opens a chat, with its calls at hand. */
@@ -57,12 +54,8 @@ async function expectMovingPicture(page: Page) {
   await expect.poll(readTime).toBeGreaterThan(before)
 }
 
-test('two people see and hear each other; the chat tells how long', async ({
-  page: shen,
-  browser,
-  sandbox,
-}) => {
-  const lin = await openPhone(browser, sandbox)
+test('two people see and hear each other; the chat tells how long', async ({ page: shen, openPhone }) => {
+  const lin = await openPhone()
   await keepPlayers(shen)
   await Promise.all([openChat(shen, SHEN, '林晓燕'), signIn(lin, LIN)])
   await call(shen, '视频通话')
@@ -83,10 +76,9 @@ test('two people see and hear each other; the chat tells how long', async ({
 
 test('a call is refused by somebody who has just opened the app, one is withdrawn, one is left with the back key', async ({
   page: shen,
-  browser,
-  sandbox,
+  openPhone,
 }) => {
-  const lin = await openPhone(browser, sandbox)
+  const lin = await openPhone()
   await Promise.all([openChat(shen, SHEN, '林晓燕'), signIn(lin, LIN)])
   const restartAndRefuse = async () => {
     await lin.reload()
@@ -103,11 +95,10 @@ test('a call is refused by somebody who has just opened the app, one is withdraw
 
 test('a call that nobody answers ends after half a minute; meanwhile both are busy', async ({
   page: shen,
-  browser,
-  sandbox,
+  openPhone,
 }) => {
   await shen.clock.install()
-  const [lin, zhou] = [await openPhone(browser, sandbox), await openPhone(browser, sandbox)]
+  const [lin, zhou] = [await openPhone(), await openPhone()]
   await Promise.all([openChat(shen, SHEN, '林晓燕'), signIn(lin, LIN), openChat(zhou, ZHOU, '林晓燕')])
   await call(shen, '语音通话')
   await expect(button(lin, '接听')).toBeVisible()
@@ -118,12 +109,8 @@ test('a call that nobody answers ends after half a minute; meanwhile both are bu
   await Promise.all([expectNoCall(shen), expectNoCall(lin)])
 })
 
-test('the caller of a group gives up: nobody can answer any more', async ({
-  page: shen,
-  browser,
-  sandbox,
-}) => {
-  const invited = [await openPhone(browser, sandbox), await openPhone(browser, sandbox)] as const
+test('the caller of a group gives up: nobody can answer any more', async ({ page: shen, openPhone }) => {
+  const invited = [await openPhone(), await openPhone()] as const
   await Promise.all([
     openChat(shen, SHEN, '沪东销售每日报价'),
     signIn(invited[0], LIN),

@@ -1,11 +1,10 @@
-import type { Locator, Page } from '@playwright/test'
+import type { Page } from '@playwright/test'
 import { postMessage } from '../sandbox/im/chats.ts'
-import { expect, openPhone, screen, signIn, test } from './fixtures'
+import { button, expect, expectRoute, hold, LIN, screen, SHEN, signIn, test } from './fixtures.ts'
 
-const [SHEN, LIN] = ['20001', '20002'] as const
+const [SHEN_ID, LIN_ID] = ['20001', '20002'] as const
 const MARKET = { groupId: '8NRHQJLQZ' }
 
-const button = (page: Page, name: string) => screen(page).getByRole('button', { name, exact: true })
 const field = (page: Page) => screen(page).getByPlaceholder('说几句吧')
 const row = (page: Page, text: string) => screen(page).locator('[data-key]').filter({ hasText: text })
 const conversation = (page: Page, name: string) => screen(page).locator('.conversation', { hasText: name })
@@ -20,27 +19,15 @@ async function say(page: Page, text: string) {
   await button(page, '发送').click()
 }
 
-/** A finger rests on it until something shows. */
-async function hold(page: Page, place: Locator, until: Locator) {
-  await place.hover()
-  await page.mouse.down()
-  await expect(until).toBeVisible()
-  await page.mouse.up()
-}
-
 async function choose(page: Page, text: string, action: string) {
   const entry = screen(page).getByRole('menuitem', { name: action })
   await hold(page, row(page, text).getByText(text), entry)
   await entry.click()
 }
 
-test('two people write, send and take back; each sees it at once', async ({
-  page: shen,
-  browser,
-  sandbox,
-}) => {
-  const lin = await openPhone(browser, sandbox)
-  await Promise.all([signIn(shen, '13800000001'), signIn(lin, '13800000002')])
+test('two people write, send and take back; each sees it at once', async ({ page: shen, openPhone }) => {
+  const lin = await openPhone()
+  await Promise.all([signIn(shen, SHEN), signIn(lin, LIN)])
   await open(shen, '林晓燕')
   const unread = conversation(lin, '沈国梁').locator('.count-badge')
   await expect(conversation(lin, '沈国梁')).toBeVisible()
@@ -82,9 +69,9 @@ test('two people write, send and take back; each sees it at once', async ({
   await expect(conversation(lin, '沈国梁')).toContainText('[语音]')
 })
 
-test('nothing that was written is lost', async ({ page: shen, browser, sandbox }) => {
-  const lin = await openPhone(browser, sandbox)
-  await Promise.all([signIn(shen, '13800000001'), signIn(lin, '13800000002')])
+test('nothing that was written is lost', async ({ page: shen, openPhone, sandbox }) => {
+  const lin = await openPhone()
+  await Promise.all([signIn(shen, SHEN), signIn(lin, LIN)])
   await Promise.all([open(shen, '林晓燕'), open(lin, '沈国梁')])
   const unsent = button(shen, '发送失败，点击重发')
 
@@ -100,31 +87,31 @@ test('nothing that was written is lost', async ({ page: shen, browser, sandbox }
   await expect(row(lin, '冷库里没信号')).toBeVisible()
   await expect(unsent).toHaveCount(0)
 
-  const { friends } = sandbox.state.im.accounts.get(LIN)!
-  friends.delete(SHEN)
+  const { friends } = sandbox.state.im.accounts.get(LIN_ID)!
+  friends.delete(SHEN_ID)
   await say(shen, '加回来了吗')
   await expect(shen.getByText('你和对方还不是好友')).toBeVisible()
   await expect(unsent).toBeVisible()
-  friends.set(SHEN, '')
+  friends.set(SHEN_ID, '')
   await unsent.click()
   await expect(row(lin, '加回来了吗')).toHaveCount(1)
   await expect(unsent).toHaveCount(0)
   await expect(row(shen, '加回来了吗')).toHaveCount(1)
 })
 
-test('in a group: mentions, quotes, and a long way back', async ({ page: shen, browser, sandbox }) => {
-  const lin = await openPhone(browser, sandbox)
-  await Promise.all([signIn(shen, '13800000001'), signIn(lin, '13800000002')])
+test('in a group: mentions, quotes, and a long way back', async ({ page: shen, openPhone, sandbox }) => {
+  const lin = await openPhone()
+  await Promise.all([signIn(shen, SHEN), signIn(lin, LIN)])
   await Promise.all([open(shen, '华东牛肉行情交流'), open(lin, '华东牛肉行情交流')])
 
   await field(shen).pressSequentially('牛腱还有吗 @')
-  await expect(screen(shen)).toHaveAttribute('data-route', '/pages/common/selectUser')
+  await expectRoute(shen, '/pages/common/selectUser')
   await screen(shen).getByText('林晓燕', { exact: true }).click()
   await expect(field(shen)).toHaveValue('牛腱还有吗 @林晓燕 ')
   await button(shen, '发送').click()
   await expect(row(lin, '牛腱还有吗')).toBeVisible()
   const { messages } = sandbox.state.im.groups.get(MARKET.groupId)!.chat
-  expect(messages.at(-1)!.content.atUserList).toEqual([LIN])
+  expect(messages.at(-1)!.content.atUserList).toEqual([LIN_ID])
 
   await choose(lin, '牛腱还有吗', '引用')
   await say(lin, '还有两吨')
@@ -157,7 +144,7 @@ test('in a group: mentions, quotes, and a long way back', async ({ page: shen, b
     })
   await expect.poll(async () => JSON.stringify(await place()) === JSON.stringify(await place())).toBe(true)
   const before = await place()
-  postMessage(sandbox.state.im, LIN, MARKET, { elemType: 1, textElem: { msg: '最后两吨' } })
+  postMessage(sandbox.state.im, LIN_ID, MARKET, { elemType: 1, textElem: { msg: '最后两吨' } })
   const arrived = screen(shen).getByText('1条新消息')
   await expect(arrived).toBeVisible()
   expect(await place()).toEqual(before)

@@ -1,10 +1,7 @@
 import type { Page, Route } from '@playwright/test'
-import { expect, screen, test } from './fixtures.ts'
+import { expect, field, screen, sheet, test } from './fixtures.ts'
 
 const openSection = (page: Page, name: string) => page.goto(`/#/pages/dev/components?section=${name}`)
-const row = (page: Page, name: string) => screen(page).getByRole('group', { name, exact: true })
-/** The sheet that is open; closed ones stay in the document. */
-const sheet = (page: Page) => screen(page).getByRole('dialog').filter({ visible: true })
 
 test('a list reads on, keeps its place and recovers', async ({ page }) => {
   await openSection(page, 'Lists')
@@ -33,7 +30,7 @@ test('a list reads on, keeps its place and recovers', async ({ page }) => {
 test('fields take what fits, and report it', async ({ page }) => {
   await page.goto('/#/pages/dev/start')
   await screen(page).getByRole('button', { name: '/pages/dev/components' }).click()
-  const weight = row(page, '净重（kg）').getByRole('textbox')
+  const weight = field(page, '净重（kg）').getByRole('textbox')
   await weight.fill('约 12.5 kg')
   await expect(weight).toHaveValue('12.5')
   await weight.fill('12.3456')
@@ -42,13 +39,13 @@ test('fields take what fits, and report it', async ({ page }) => {
   await expect(weight).toHaveValue('0')
 
   await test.step('a wheel that was never moved gives its first option', async () => {
-    await row(page, '单位').getByRole('button').click()
+    await field(page, '单位').getByRole('button').click()
     await sheet(page).getByRole('button', { name: '确定' }).click()
-    await expect(row(page, '单位')).toContainText('箱')
+    await expect(field(page, '单位')).toContainText('箱')
   })
 
   await test.step('a sheet that is closed reports nothing, and the back key closes it', async () => {
-    const category = row(page, '商品大类')
+    const category = field(page, '商品大类')
     await category.getByRole('button').click()
     await sheet(page).getByText('猪产品').click()
     await page.goBack()
@@ -61,14 +58,14 @@ test('fields take what fits, and report it', async ({ page }) => {
   })
 
   await test.step('a range of days', async () => {
-    await row(page, '账期').getByRole('button').click()
+    await field(page, '账期').getByRole('button').click()
     for (const day of ['8', '12']) await sheet(page).getByText(day, { exact: true }).click()
     await sheet(page).getByRole('button', { name: '确定' }).click()
-    await expect(row(page, '账期')).toContainText('2024-04-08 - 2024-04-12')
+    await expect(field(page, '账期')).toContainText('2024-04-08 - 2024-04-12')
   })
 
   await test.step('pictures: too large ones stay out, the others come in order', async () => {
-    const files = row(page, '附件')
+    const files = field(page, '附件')
     const picture = (name: string, megabytes: number) => ({
       name,
       mimeType: 'image/png',
@@ -109,7 +106,7 @@ test('a code can be asked for once a minute, and each has an id of its own', asy
     await route.continue()
   })
   await openSection(page, 'Pickers')
-  const send = row(page, '验证码').getByRole('button')
+  const send = field(page, '验证码').getByRole('button')
   await send.click()
   await expect(page.getByText('发送验证码成功')).toBeVisible()
   await page.clock.runFor(59_000)
@@ -126,7 +123,7 @@ test('places, tags and specifications', async ({ page }) => {
   await openSection(page, 'Pickers')
 
   await test.step('another province starts with its first city', async () => {
-    const place = row(page, '所在地')
+    const place = field(page, '所在地')
     await place.getByRole('button').click()
     await sheet(page).getByText('山西省').click()
     await expect(sheet(page).getByText('太原市')).toBeVisible()
@@ -135,7 +132,7 @@ test('places, tags and specifications', async ({ page }) => {
   })
 
   await test.step('tags are shown in the order of the options; an unconfirmed tap is forgotten', async () => {
-    const countries = row(page, '多个国家')
+    const countries = field(page, '多个国家')
     await countries.getByRole('button').first().click()
     await sheet(page).getByRole('button', { name: '巴西' }).click()
     await sheet(page).getByRole('button', { name: '关闭' }).click()
@@ -148,7 +145,7 @@ test('places, tags and specifications', async ({ page }) => {
   })
 
   await test.step('a specification in two steps', async () => {
-    const spec = row(page, '规格')
+    const spec = field(page, '规格')
     await spec.getByRole('button').click()
     await sheet(page).getByText('谷饲').click()
     await sheet(page).getByRole('button', { name: '确定' }).click()
@@ -161,16 +158,16 @@ test('places, tags and specifications', async ({ page }) => {
       route.request().postDataJSON().country === 1 ? void late.push(route) : route.continue(),
     )
     for (const country of ['阿根廷', '澳大利亚']) {
-      await row(page, '国家').getByRole('button').first().click()
+      await field(page, '国家').getByRole('button').first().click()
       await sheet(page).getByRole('button', { name: country }).click()
       await sheet(page).getByRole('button', { name: '确定' }).click()
-      await expect(row(page, '国家')).toContainText(country)
+      await expect(field(page, '国家')).toContainText(country)
     }
-    await expect(row(page, '规格')).toContainText('谷饲 - 100天')
+    await expect(field(page, '规格')).toContainText('谷饲 - 100天')
     const answer = page.waitForResponse('**/queryStandardByCountry')
     await late[0]!.continue()
     await (await answer).finished()
-    await row(page, '规格').getByRole('button').click()
+    await field(page, '规格').getByRole('button').click()
     await expect(sheet(page).getByText('150天')).toBeVisible()
   })
 })

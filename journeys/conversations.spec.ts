@@ -1,20 +1,17 @@
 import type { Locator, Page } from '@playwright/test'
-import { expect, screen, signIn, test } from './fixtures.ts'
+import { expect, expectRoute, screen, SHEN, signIn, swipeLeft, test } from './fixtures.ts'
 
 const row = (page: Page, name: string) => screen(page).locator('.van-swipe-cell').filter({ hasText: name })
 const names = (page: Page) => screen(page).locator('.conversation .name')
 const badge = (place: Locator) => place.locator('.count-badge')
 
 async function choose(row: Locator, option: string) {
-  const at = (clientX: number) => ({ touches: [{ identifier: 0, clientX, clientY: 0 }] })
-  await row.dispatchEvent('touchstart', at(300))
-  await row.dispatchEvent('touchmove', at(60))
-  await row.dispatchEvent('touchend')
+  await swipeLeft(row)
   await row.getByRole('button', { name: option, exact: true }).click()
 }
 
 test('conversations are pinned, read and deleted by a swipe', async ({ page }) => {
-  await signIn(page, '13800000001')
+  await signIn(page, SHEN)
   const unread = badge(page.getByRole('button', { name: '聊天' }))
   await expect(unread).toHaveText('7')
 
@@ -40,18 +37,18 @@ test('conversations are pinned, read and deleted by a swipe', async ({ page }) =
 })
 
 test('a group begins with chosen friends', async ({ page }) => {
-  await signIn(page, '13800000001')
+  await signIn(page, SHEN)
   const start = async (...friends: string[]) => {
     await screen(page).getByLabel('更多').click()
     await page.getByRole('menuitem', { name: '发起群聊' }).click()
-    await expect(screen(page)).toHaveAttribute('data-route', '/pages/common/selectUser')
+    await expectRoute(page, '/pages/common/selectUser')
     for (const friend of friends) await screen(page).getByText(friend, { exact: true }).click()
     await screen(page).getByRole('button', { name: '完成' }).click()
   }
   await start('林晓燕')
   await expect(page.getByText('群组成员不少于三人')).toBeVisible()
   await start('林晓燕', '马建军')
-  await expect(screen(page)).toHaveAttribute('data-route', '/pages/index/Chat/chat')
+  await expectRoute(page, '/pages/index/Chat/chat')
   await expect(screen(page).getByText('发起群聊')).toBeVisible()
   await page.goBack()
   await expect(row(page, '沈国梁:发起群聊')).toBeVisible()

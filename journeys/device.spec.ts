@@ -1,8 +1,7 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
-import { expect, screen, test } from './fixtures'
+import { button, expect, screen, test } from './fixtures.ts'
 
-const button = (page: Page, name: string) => screen(page).getByRole('button', { name, exact: true })
 const answer = (page: Page) => screen(page).locator('output')
 const pictures = (page: Page) => screen(page).locator('img')
 

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { expect, screen, signIn, test } from './fixtures'
+import { expect, expectRoute, LIN, screen, signIn, test } from './fixtures.ts'
 
 /** One section of the page that shows all components, with a page below it to go back to. */
 async function openSection(page: Page, name: string) {
@@ -53,7 +53,7 @@ test('dialogs answer once, and the back key closes them before their page', asyn
   await test.step('a dialog still stands when the user comes back from its link', async () => {
     await tap('带单据的询问')
     await dialog.getByRole('button', { name: '详情' }).click()
-    await expect(screen(page)).toHaveAttribute('data-route', '/pages/dev/start')
+    await expectRoute(page, '/pages/dev/start')
     await page.goBack()
     await dialog.getByRole('button', { name: '取消' }).click()
     await expect(outcome).toHaveText('已取消')
@@ -88,7 +88,7 @@ test('menus and panels open beside their anchor and give way to the back key', a
   await expect(dialogs.getByRole('heading', { name: '筛选' })).toBeVisible()
   await page.goBack()
   await expect(dialogs.getByRole('heading', { name: '筛选' })).toHaveCount(0)
-  await expect(screen(page)).toHaveAttribute('data-route', '/pages/dev/components')
+  await expectRoute(page, '/pages/dev/components')
 })
 
 test('a search reports what was typed, and its word is marked', async ({ page }) => {
@@ -177,12 +177,12 @@ test('a newer version is offered, and can wait', async ({ page, baseURL }) => {
   await page.route('**/rest/queryNewVersion', route =>
     route.fulfill({ json: { code: 200, result: version } }),
   )
-  await signIn(page, '13800000002')
+  await signIn(page, LIN)
   const popup = screen(page).getByRole('dialog')
   await expect(popup).toContainText('V1.2.0聊天可以引用消息')
   await popup.getByRole('button', { name: '立即更新' }).click()
   await expect(page.getByText('更新失败，请重试')).toBeVisible()
   await expect(popup.getByRole('button', { name: '立即更新' })).toBeEnabled()
   await popup.getByRole('button', { name: '以后再说' }).click()
-  await expect(screen(page)).toHaveAttribute('data-route', '/pages/index/index')
+  await expectRoute(page, '/pages/index/index')
 })

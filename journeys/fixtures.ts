@@ -1,15 +1,32 @@
-import { test as base, expect, type Browser, type Page } from '@playwright/test'
+/** What every journey imports: the test with its fixtures, and the shared helpers. */
+import { test as base, expect, type BrowserContext, type Page } from '@playwright/test'
 import { appFiles } from '../sandbox/appFiles.ts'
 import { serve } from '../sandbox/serve.ts'
 import { builtApp } from './build.ts'
+import { signIn } from './helpers/session.ts'
 
-export { signIn } from './signIn.ts'
+export * from './helpers/gateway.ts'
+export * from './helpers/screen.ts'
+export * from './helpers/session.ts'
 export { expect }
 
 export type Sandbox = Awaited<ReturnType<typeof serve>>
 
-/** Each journey has a sandbox of its own, on the same first day, and fails when a page reports an error. */
-export const test = base.extend<{ sandbox: Sandbox; errors: string[] }>({
+interface Fixtures {
+  /** Each journey has a sandbox of its own, with fresh sample data. */
+  sandbox: Sandbox
+  /** `test.use({ user: SHEN })`: `page` starts signed in with this phone number. */
+  user: string | undefined
+  /** Another phone, in a window of its own; signed in when a phone number is given. */
+  openPhone: (mobile?: string) => Promise<Page>
+  /** Uncaught errors of all phones. The journey fails unless it ends with none. */
+  errors: string[]
+}
+
+const collectErrors = (context: BrowserContext, errors: string[]) =>
+  context.on('weberror', error => errors.push(error.error().stack ?? error.error().message))
+
+export const test = base.extend<Fixtures>({
   sandbox: async ({}, use) => {
     const sandbox = await serve(appFiles(builtApp), 0)
     await use(sandbox)
@@ -19,19 +36,27 @@ export const test = base.extend<{ sandbox: Sandbox; errors: string[] }>({
   errors: [
     async ({ context }, use) => {
       const errors: string[] = []
-      context.on('weberror', error => errors.push(error.error().stack ?? error.error().message))
+      collectErrors(context, errors)
       await use(errors)
       expect(errors, 'errors in the page').toEqual([])
     },
     { auto: true },
   ],
+  user: [undefined, { option: true }],
+  page: async ({ page, user }, use) => {
+    if (user) await signIn(page, user)
+    await use(page)
+  },
+  openPhone: async ({ browser, baseURL, errors }, use) => {
+    const contexts: BrowserContext[] = []
+    await use(async mobile => {
+      const context = await browser.newContext({ baseURL })
+      contexts.push(context)
+      collectErrors(context, errors)
+      const page = await context.newPage()
+      if (mobile) await signIn(page, mobile)
+      return page
+    })
+    await Promise.all(contexts.map(context => context.close()))
+  },
 })
-
-/** The page on top of the stack; the ones below are still in the document. */
-export const screen = (page: Page) => page.locator('.page--top')
-
-/** A second phone, in a window of its own. */
-export async function openPhone(browser: Browser, sandbox: Sandbox) {
-  const context = await browser.newContext({ baseURL: sandbox.url })
-  return context.newPage()
-}

@@ -1,5 +1,5 @@
 import { SMS_CODE } from '../sandbox/people.ts'
-import { expect, screen, signIn, test } from './fixtures.ts'
+import { expect, expectRoute, screen, SHEN, signInByHand, test } from './fixtures.ts'
 
 test('the terms can be read before signing in', async ({ page }) => {
   await page.goto('/')
@@ -48,21 +48,21 @@ test('a new user signs in, completes the profile and meets people', async ({ pag
   await expect(screen(page).getByText('沈国梁')).toBeVisible()
   await expect(screen(page).getByText('职位: 总经理').first()).toBeVisible()
   await page.getByRole('button', { name: '进入' }).click()
-  await expect(screen(page)).toHaveAttribute('data-route', '/pages/index/index')
+  await expectRoute(page, '/pages/index/index')
 })
 
 test('a known user lands on the social tab, also after a restart', async ({ page }) => {
-  await signIn(page, '13800000001')
-  await expect(screen(page)).toHaveAttribute('data-route', '/pages/index/index')
+  await signInByHand(page, SHEN)
+  await expectRoute(page, '/pages/index/index')
   await page.reload()
-  await expect(screen(page)).toHaveAttribute('data-route', '/pages/index/index')
+  await expectRoute(page, '/pages/index/index')
 
   await page.route('**/uac/user/loginAfter/1', route => route.abort(), { times: 1 })
   await page.reload()
   await expect(page.getByText('用户信息获取失败，请重新登录')).toBeVisible()
   await expect(page.getByRole('button', { name: '手机号登录' })).toBeVisible()
   await page.reload()
-  await expect(screen(page)).toHaveAttribute('data-route', '/pages/index/index')
+  await expectRoute(page, '/pages/index/index')
 })
 
 test('a WeChat account is bound to a number once, then signs in alone', async ({ page }) => {
@@ -73,13 +73,13 @@ test('a WeChat account is bound to a number once, then signs in alone', async ({
   await page.getByRole('button', { name: '获取验证码' }).click()
   await page.getByPlaceholder('输入验证码').fill(SMS_CODE)
   await page.getByRole('button', { name: '登录', exact: true }).click()
-  await expect(screen(page)).toHaveAttribute('data-route', '/pages/index/index')
+  await expectRoute(page, '/pages/index/index')
 
   await page.evaluate(() => localStorage.clear())
   await page.reload()
   await page.getByText('已阅读并同意').click()
   await page.getByRole('button', { name: '微信号登录' }).click()
-  await expect(screen(page)).toHaveAttribute('data-route', '/pages/index/index')
+  await expectRoute(page, '/pages/index/index')
 })
 
 test('a second number gets a code at once, too', async ({ page }) => {

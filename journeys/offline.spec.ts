@@ -1,16 +1,15 @@
-import { expect, openPhone, screen, signIn, test } from './fixtures'
+import { expect, LIN, screen, SHEN, signIn, test } from './fixtures.ts'
 
 test('a picture that was sent without a connection goes out when the app starts again', async ({
   page: shen,
   context,
-  browser,
-  sandbox,
+  openPhone,
 }) => {
   let isAway = false
   await context.routeWebSocket(/\/im$/, socket => void (isAway ? socket.close() : socket.connectToServer()))
   await context.route('**/oss/minio/upload', route => (isAway ? route.abort() : route.continue()))
-  const lin = await openPhone(browser, sandbox)
-  await Promise.all([signIn(shen, '13800000001'), signIn(lin, '13800000002')])
+  const lin = await openPhone()
+  await Promise.all([signIn(shen, SHEN), signIn(lin, LIN)])
   await screen(lin).getByText('沈国梁', { exact: true }).click()
   const received = screen(lin).getByAltText('图片')
   await expect(received).toHaveCount(2)

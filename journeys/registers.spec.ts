@@ -1,27 +1,29 @@
 import type { Page } from '@playwright/test'
-import { expect, screen, signIn, test } from './fixtures.ts'
+import {
+  button,
+  expect,
+  field,
+  LIN,
+  openTab,
+  rows,
+  screen,
+  sheet,
+  SHEN,
+  signIn,
+  test,
+  turnWheelTo,
+} from './fixtures.ts'
 
-const rows = (page: Page) => screen(page).getByRole('article').filter({ visible: true })
-const button = (page: Page, name: string) => screen(page).getByRole('button', { name, exact: true })
-const sheet = (page: Page) => screen(page).getByRole('dialog').filter({ visible: true })
-const field = (page: Page, label: string) => screen(page).getByRole('group', { name: label, exact: true })
 const search = (page: Page) => screen(page).getByRole('searchbox').filter({ visible: true })
 
 async function openBusiness(page: Page, mobile: string, ...path: string[]) {
   await signIn(page, mobile)
-  await screen(page).locator('.tab-bar').getByRole('button', { name: '经营' }).click()
+  await openTab(page, '经营')
   for (const name of path) await screen(page).getByText(name, { exact: true }).first().click()
 }
 
-/** Turns the open wheel to a text. */
-async function turnTo(page: Page, text: string) {
-  await sheet(page).getByRole('button', { name: text, exact: true }).click()
-  await sheet(page).getByRole('button', { name: '确定' }).click()
-  await expect(sheet(page)).toHaveCount(0)
-}
-
 test('the owner finds goods, adds one and changes it', async ({ page, sandbox }) => {
-  await openBusiness(page, '13800000001', '档案', '商品管理')
+  await openBusiness(page, SHEN, '档案', '商品管理')
 
   await test.step('searches, and comes back to the same place', async () => {
     await search(page).fill('牛腱')
@@ -30,7 +32,7 @@ test('the owner finds goods, adds one and changes it', async ({ page, sandbox })
     await expect(rows(page)).toHaveCount(10)
 
     await screen(page).getByText('排序').click()
-    await turnTo(page, '库存（由高到低）')
+    await turnWheelTo(page, '库存（由高到低）')
     const stocks = async () =>
       (await rows(page).allInnerTexts()).map(text => Number(text.match(/库存.*：(.*)/)![1]!.replace(',', '')))
     await expect.poll(stocks).toEqual((await stocks()).toSorted((one, other) => other - one))
@@ -53,14 +55,14 @@ test('the owner finds goods, adds one and changes it', async ({ page, sandbox })
     await expect(page.getByText('请输入商品名称')).toBeVisible()
     await name.fill('牛腱子')
     await field(page, '商品分类').getByText('请选择').click()
-    await turnTo(page, '牛肉')
+    await turnWheelTo(page, '牛肉')
     await field(page, '原产国').getByText('请选择').click()
     await sheet(page).getByRole('button', { name: '巴西' }).click()
     await sheet(page).getByRole('button', { name: '确定' }).click()
     await field(page, '厂号').getByText('请选择').click()
-    await turnTo(page, 'SIF 337')
+    await turnWheelTo(page, 'SIF 337')
     await field(page, '规格').getByText('请选择').click()
-    await turnTo(page, '去骨')
+    await turnWheelTo(page, '去骨')
     await button(page, '保存').click()
     await expect(sheet(page)).toContainText('商品库中存在重复商品')
     await sheet(page).getByRole('button', { name: '取消' }).click()
@@ -104,7 +106,7 @@ test('the owner finds goods, adds one and changes it', async ({ page, sandbox })
 })
 
 test('a warehouse is chosen from a list, once', async ({ page }) => {
-  await openBusiness(page, '13800000001', '档案', '商品管理')
+  await openBusiness(page, SHEN, '档案', '商品管理')
   const total = screen(page).getByText('库存总数')
   const all = await total.innerText()
 
@@ -133,7 +135,7 @@ test('a warehouse is chosen from a list, once', async ({ page }) => {
 })
 
 test('the clerk finds the sales of two customers', async ({ page }) => {
-  await openBusiness(page, '13800000002', '销售', '现货销售单')
+  await openBusiness(page, LIN, '销售', '现货销售单')
   const total = screen(page).getByText('销售合计')
   await expect(total).toHaveText(/\d/)
   const all = await total.innerText()

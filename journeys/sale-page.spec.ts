@@ -1,10 +1,8 @@
 import type { Page } from '@playwright/test'
 import type { Trade } from '../sandbox/erp/books.ts'
-import { expect, screen, signIn, test, type Sandbox } from './fixtures.ts'
+import { expect, openTab, rows, screen, sheet, SHEN, signIn, test, type Sandbox } from './fixtures.ts'
 
-const rows = (page: Page) => screen(page).getByRole('article').filter({ visible: true })
 const button = (page: Page, name: string) => screen(page).getByRole('button', { name })
-const sheet = (page: Page) => screen(page).getByRole('dialog').filter({ visible: true })
 const answer = (page: Page, name: string) => sheet(page).getByRole('button', { name, exact: true }).click()
 const step = (page: Page) => screen(page).locator('[aria-current]')
 /** What stands beside a label. */
@@ -14,7 +12,7 @@ const salesOf = ({ state }: Sandbox) => state.erp.booksOf('601').sales
 
 async function openSale(page: Page, mobile: string, { orderNo }: Trade) {
   await signIn(page, mobile)
-  await screen(page).locator('.tab-bar').getByRole('button', { name: '经营' }).click()
+  await openTab(page, '经营')
   await button(page, '销售').click()
   await screen(page).getByText('现货销售单').click()
   await screen(page).getByRole('searchbox').fill(orderNo)
@@ -29,7 +27,7 @@ test('the owner reads a settled sale, and can’t delete it', async ({ page, san
   const purchase = sandbox.state.erp
     .booksOf('601')
     .purchases.find(({ id }) => id === sale.lines[0]!.draws[0]!.purchaseId)!
-  await openSale(page, '13800000001', sale)
+  await openSale(page, SHEN, sale)
   await expect(step(page)).toHaveText('已结清')
   await expect(cell(page, sale.fees[0]!.feeType!)).toContainText('¥260.00')
   await expect(cell(page, '收款单1')).toContainText('SK')
@@ -60,7 +58,7 @@ test('the owner reads a settled sale, and can’t delete it', async ({ page, san
 
 test('the owner corrects a posted sale, copies it and deletes the draft', async ({ page, sandbox }) => {
   const sale = salesOf(sandbox).findLast(({ status }) => status === 20)!
-  await openSale(page, '13800000001', sale)
+  await openSale(page, SHEN, sale)
   await expect(step(page)).toHaveText('过账')
 
   await test.step('corrects it', async () => {

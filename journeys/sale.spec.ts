@@ -1,13 +1,22 @@
 import type { Page } from '@playwright/test'
 import { isPosted, leftOf } from '../sandbox/erp/stock.ts'
-import { expect, screen, signIn, test, type Sandbox } from './fixtures.ts'
+import {
+  expect,
+  expectRoute,
+  field,
+  openTab,
+  rows,
+  screen,
+  sheet,
+  SHEN,
+  signIn,
+  test,
+  type Sandbox,
+} from './fixtures.ts'
 
 const SAVE = '**/erp/erpSalesOrder/saveOrEditSpotGoods'
 
 const button = (page: Page, name: string) => screen(page).getByRole('button', { name })
-const field = (page: Page, label: string) => screen(page).getByRole('group', { name: label, exact: true })
-const rows = (page: Page) => screen(page).getByRole('article').filter({ visible: true })
-const sheet = (page: Page) => screen(page).getByRole('dialog').filter({ visible: true })
 const answer = (page: Page, name: string) => sheet(page).getByRole('button', { name, exact: true })
 
 /** Goods that two purchases still hold in one warehouse, as the trader knows them by heart. */
@@ -27,8 +36,8 @@ function findGoods({ state }: Sandbox) {
 type Stock = ReturnType<typeof findGoods>
 
 async function openSales(page: Page) {
-  await signIn(page, '13800000001')
-  await screen(page).locator('.tab-bar').getByRole('button', { name: '经营' }).click()
+  await signIn(page, SHEN)
+  await openTab(page, '经营')
   await button(page, '销售').click()
 }
 
@@ -111,7 +120,7 @@ test('the owner sells goods out of two purchases, and the next sale finds less o
     await button(page, '过账').click()
     await expect(sheet(page)).toContainText('您确认要过账单据吗？')
     await answer(page, '确定').dblclick()
-    await expect(screen(page)).toHaveAttribute('data-route', '/pages/information/sale/invoice/index')
+    await expectRoute(page, '/pages/information/sale/invoice/index')
     const row = rows(page).filter({ hasText: '江湾路烤肉店' })
     await expect(row).toContainText('已过账')
     await expect(row).toContainText('￥8,055.00')

@@ -1,4 +1,4 @@
-import { expect, screen, signIn, test } from './fixtures'
+import { expect, expectRoute, screen, SHEN, signIn, test } from './fixtures.ts'
 
 test('the page stack is exact', async ({ page }) => {
   const button = (name: string) => screen(page).getByRole('button', { name, exact: true })
@@ -56,7 +56,7 @@ test('the page stack is exact', async ({ page }) => {
 })
 
 test('two quick taps open one page; a notification opens it anew, and back leads home', async ({ page }) => {
-  await signIn(page, '13800000001')
+  await signIn(page, SHEN)
   await screen(page).getByText('马建军').dblclick()
   const title = screen(page).getByRole('heading', { name: '马建军' })
   await expect(title).toBeVisible()
@@ -66,11 +66,11 @@ test('two quick taps open one page; a notification opens it anew, and back leads
   await expect(page.locator('.page')).toHaveCount(1)
   await expect(title).toBeVisible()
   await page.goBack()
-  await expect(screen(page)).toHaveAttribute('data-route', '/pages/index/index')
+  await expectRoute(page, '/pages/index/index')
 })
 
 test('a page that does not load names the reason: no network, or a newer app', async ({ page, context }) => {
-  await signIn(page, '13800000001')
+  await signIn(page, SHEN)
   await expect(screen(page).getByText('马建军')).toBeVisible()
   const openBusiness = () => screen(page).getByRole('button', { name: '经营' }).click()
   await context.setOffline(true)
@@ -87,5 +87,5 @@ test('a page that does not load names the reason: no network, or a newer app', a
   await page.getByRole('button', { name: '确定' }).click()
   await expect(page.getByText('应用已更新')).toBeHidden()
   await openBusiness()
-  await expect(screen(page)).toHaveAttribute('data-route', '/pages/information/index')
+  await expectRoute(page, '/pages/information/index')
 })

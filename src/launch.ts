@@ -1,7 +1,7 @@
 /** What happens once when the app starts. */
 import { keepSessionWith } from '@/api/http'
 import { on } from '@/shell/events'
-import { openLogin, reLaunch } from '@/shell/navigation'
+import { navigateTo, openLogin, reLaunch } from '@/shell/navigation'
 import { useChat } from '@/store/modules/chat'
 import { useUserInfo } from '@/store/modules/userInfo'
 import { getItem } from '@/utils/storage'
@@ -28,6 +28,8 @@ async function installListeners() {
 }
 
 export async function launch() {
+  // For journeys and the developer's console.
+  if (__DEV_PAGES__) Object.assign(window, { navigateTo })
   on('goChat', params => useChat().goChat(params))
   keepSessionWith({
     keepTokens: tokens => useUserInfo().setUserInfo(tokens),

@@ -3,10 +3,7 @@ import type { Order } from '../../src/plugins/calling/webrtc/protocol.ts'
 import { refuseSending } from '../im/chats.ts'
 import type { State } from '../state.ts'
 import { leaveRecord } from './record.ts'
-import type { Call, Person, Phone } from './state.ts'
-
-/** How long an invitation stays open. */
-export const RING_MS = 30_000
+import { RING_MS, type Call, type Person, type Phone } from './state.ts'
 
 type Leaving = Exclude<TrtCallEvent['type'], 'onInvited' | 'onUserEnter'>
 

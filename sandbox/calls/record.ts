@@ -3,8 +3,7 @@ import { ElemType } from '../../src/plugins/im/types.ts'
 import type { CallSignalRecord } from '../../src/utils/messages/callRecord.ts'
 import { conversationOf, postMessage } from '../im/chats.ts'
 import type { State } from '../state.ts'
-import { RING_MS } from './calls.ts'
-import type { Call } from './state.ts'
+import { RING_MS, type Call } from './state.ts'
 
 const ACTION = { ended: 1, withdrawn: 2, refused: 4, unanswered: 5 }
 

@@ -3,6 +3,9 @@ import type { Link } from '../../src/plugins/calling/webrtc/link.ts'
 import type { Notice, Order } from '../../src/plugins/calling/webrtc/protocol.ts'
 import type { Socket } from '../../src/plugins/keepConnected.ts'
 
+/** How long an invitation stays open. */
+export const RING_MS = 30_000
+
 /** One run of the app. A user can have several: two windows, or two phones for a moment. */
 export interface Phone {
   userId: string

@@ -1,5 +1,5 @@
 import type { Page } from '@playwright/test'
-import { signIn } from '../../journeys/signIn.ts'
+import { signIn } from '../../journeys/helpers/session.ts'
 import { openSlowPhone, type Target } from './loads.ts'
 import { medians } from './median.ts'
 

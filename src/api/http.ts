@@ -2,7 +2,7 @@ import getConfig, { clientCredential } from '@/config'
 import { Handled } from '@/shell/expected'
 import { hideLoading, showToast } from '@/shell/feedback'
 import { onSessionEnd } from '@/shell/sessionEnd'
-import { getItem } from '@/utils/storage'
+import { getItem } from '@/shell/storage'
 import { setTransport, type RequestHeaders } from './endpoint'
 import type { ApiEnvelope } from './envelope'
 import { renewTokens, type TokenRecord } from './uac/user'
@@ -52,15 +52,19 @@ async function send(url: URL, { method = 'GET', headers = {} }: RequestOptions, 
     Object.entries(headers).map(([name, value]): [string, string] => [name, String(value)]),
   )
   if (body) all.set('Content-Type', 'application/json')
+  const timeout = new AbortController()
+  const timer = setTimeout(() => timeout.abort(), TIMEOUT_MS)
   const response = await fetch(url, {
     method,
     headers: all,
     body: body && JSON.stringify(body),
-    signal: AbortSignal.timeout(TIMEOUT_MS),
-  }).catch((error: Error) => {
-    throw new RequestFailure(0, error.name === 'TimeoutError' ? '请求超时' : '网络连接不可用')
+    signal: timeout.signal,
+  }).catch(() => {
+    clearTimeout(timer)
+    throw new RequestFailure(0, timeout.signal.aborted ? '请求超时' : '网络连接不可用')
   })
   const answer = (await response.json().catch(() => undefined)) as ApiEnvelope | undefined
+  clearTimeout(timer)
   if (!response.ok) throw new RequestFailure(response.status, `请求失败（${response.status}）`, answer)
   if (!answer) throw new RequestFailure(response.status, '服务器返回的数据无法读取')
   return answer

@@ -18,3 +18,9 @@ export function getStorage<T = unknown>(key: string): T | '' {
 export const removeStorage = (key: string) => localStorage.removeItem(key)
 
 export const clearStorage = () => localStorage.clear()
+
+const prefixed = (key: string) => `KESU_${key}`
+
+export const setItem = (key: string, value: unknown) => setStorage(prefixed(key), value)
+export const getItem = <T = unknown>(key: string) => getStorage<T>(prefixed(key))
+export const delItem = (key: string) => removeStorage(prefixed(key))

@@ -71,7 +71,7 @@ export function openCallScreen() {
   }
 
   // Whoever calls comes first.
-  const others = inviter ? called.toReversed() : called
+  const others = inviter ? [...called].reverse() : called
   void loadPeople([...others, timKit.getLoginUser()]).then(people => (call.people = people))
   if (call.stage === 'calling') void place()
 }

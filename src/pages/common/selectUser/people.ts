@@ -45,7 +45,7 @@ export function groupByLetter<Person extends Candidate>(people: Person[], type: 
   const place = (letter: string) => (letter === '#' ? 'a' : letter)
   return [...groups]
     .map(([letter, data]) => ({ letter, data }))
-    .toSorted((one, other) => (place(one.letter) < place(other.letter) ? -1 : 1))
+    .sort((one, other) => (place(one.letter) < place(other.letter) ? -1 : 1))
 }
 
 export interface Preparation {

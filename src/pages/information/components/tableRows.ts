@@ -31,5 +31,5 @@ export function sortRows(rows: readonly TableRow[], { sortName, sortType }: Tabl
     const difference = numberOf(left) - numberOf(right)
     return Number.isNaN(difference) ? left.localeCompare(right, 'zh-CN') : difference
   }
-  return rows.toSorted((one, other) => (sortType === 'asc' ? compare(one, other) : compare(other, one)))
+  return [...rows].sort((one, other) => (sortType === 'asc' ? compare(one, other) : compare(other, one)))
 }

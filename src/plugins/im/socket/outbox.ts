@@ -128,6 +128,6 @@ export async function openOutbox({ vault, send: sendMessage, media, onSettled }:
       [...pending.values()]
         .map(({ message }) => message)
         .filter(message => conversationOf(message) === conversationId)
-        .toReversed(),
+        .reverse(),
   }
 }

@@ -108,7 +108,7 @@ export async function openPhoneCopy(vault: Vault) {
 
 /** The order of the list: pinned ones first, then the newest. */
 export const inListOrder = (conversations: Iterable<TimConversation>) =>
-  [...conversations].toSorted(
+  [...conversations].sort(
     (a, b) =>
       Number(b.isPinned) - Number(a.isPinned) || (b.lastMessage?.time ?? 0) - (a.lastMessage?.time ?? 0),
   )

@@ -1,0 +1,70 @@
+/** A gateway that is slow, refuses or can't be reached: for one call of one phone. */
+import { expect, type Page, type Request, type Route } from '@playwright/test'
+import type { Declaration } from '../../src/api/endpoint.ts'
+
+/** A declaration of `src/api`, or a path; `:name` stands for any one segment. */
+type Call = { declaration: Declaration } | string
+
+function matcherOf(call: Call) {
+  const path = typeof call === 'string' ? call : call.declaration.path
+  const pattern = new RegExp(`^${path.replace(/:\w+/g, '[^/]+')}$`)
+  return (url: URL) => pattern.test(url.pathname)
+}
+
+/** Returns the function that makes the call work again. */
+async function intercept(page: Page, call: Call, handle: (route: Route) => Promise<unknown>) {
+  let isActive = true
+  await page.route(matcherOf(call), route => (isActive ? handle(route) : route.fallback()))
+  return () => void (isActive = false)
+}
+
+/** The gateway answers with this result in place of its own. */
+export const answerCall = (page: Page, call: Call, result: unknown) =>
+  intercept(page, call, route => route.fulfill({ json: { code: 200, message: '操作成功', result } }))
+
+export const refuseCall = (page: Page, call: Call, message = '服务繁忙', code = 500) =>
+  intercept(page, call, route => route.fulfill({ json: { code, message, result: null } }))
+
+/** The request never reaches the gateway. */
+export const dropCall = (page: Page, call: Call) => intercept(page, call, route => route.abort())
+
+/** The gateway does what it was asked, but its answer never reaches the phone. */
+export const loseAnswer = (page: Page, call: Call) =>
+  intercept(page, call, route => route.fetch().then(() => route.abort()))
+
+/** Requests wait until the returned function is called; later ones pass at once. */
+export async function delayCall(page: Page, call: Call) {
+  let release = () => {}
+  const released = new Promise<void>(resolve => (release = resolve))
+  await intercept(page, call, route => released.then(() => route.fallback()))
+  return release
+}
+
+/** The requests of a call from now on: the list grows as they are sent. */
+export function watchCall(page: Page, call: Call) {
+  const matches = matcherOf(call)
+  const requests: Request[] = []
+  page.on('request', request => matches(new URL(request.url())) && requests.push(request))
+  return requests
+}
+
+interface Gateway {
+  url: string
+  state: { uac: { sessions: { userId: string; access_token: string; refresh_token: string }[] } }
+}
+
+/** The gateway as somebody uses it from another phone: a POST with a body, else a GET. It must accept. */
+export function callGatewayAs({ url, state }: Gateway, userId: string) {
+  const access_token = `another-phone-of-${userId}`
+  state.uac.sessions.push({ userId, access_token, refresh_token: '' })
+  return async <T>(path: string, body?: object): Promise<T> => {
+    const response = await fetch(url + path, {
+      method: body ? 'POST' : 'GET',
+      headers: { Authorization: `Bearer ${access_token}`, 'Content-Type': 'application/json' },
+      body: body && JSON.stringify(body),
+    })
+    const { code, message, result } = await response.json()
+    expect([code, message]).toEqual([200, '操作成功'])
+    return result
+  }
+}
