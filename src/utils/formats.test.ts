@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { feedback } from '@/shell/feedback'
-import { formateTime, numFixed, numToMyriad, numVerity } from './numbers'
+import { formateTime, formatMoney, numFixed, numToMyriad, numVerity } from './numbers'
 import { showTimePipe } from './showTimePipe'
 import { vertify } from './vertify'
 
@@ -24,6 +24,10 @@ test.each([
   [numToMyriad(0), '0.00'],
   [numToMyriad(''), '--'],
   [numFixed('2.5'), '2.500'],
+  [formatMoney(304155), '304,155.00'],
+  [formatMoney('-1234.500'), '-1,234.50'],
+  [formatMoney('0.125'), '0.125'],
+  [formatMoney(null), ''],
   [formateTime(59), '00:00:59'],
   [formateTime(3660), '01:01:00'],
   [formateTime(3725), '01:02:05'],

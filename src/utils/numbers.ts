@@ -23,3 +23,10 @@ export const formateTime = (seconds: number) =>
   [seconds / 3600, (seconds / 60) % 60, seconds % 60]
     .map(part => String(Math.floor(part)).padStart(2, '0'))
     .join(':')
+
+/** An amount that the app has worked out, written as the gateway writes its own: 304,155.00. No digit is dropped. */
+export function formatMoney(value: string | number | null | undefined) {
+  const [, whole, fraction = ''] = /^(-?\d+)(?:\.(\d*))?$/.exec(String(value ?? '')) ?? []
+  if (!whole) return String(value ?? '')
+  return `${whole.replace(/\B(?=(\d{3})+$)/g, ',')}.${fraction.replace(/0+$/, '').padEnd(2, '0')}`
+}
