@@ -1,0 +1,45 @@
+/** The roles of an organisation, and the pages and operations that are bound to each. */
+import { post } from '../endpoint'
+import type { Id } from '../envelope'
+
+/** The creator's role can't be changed; the default role can't be deleted. */
+export const RoleCode = { creator: 'C00001', default: 'C00002' } as const
+
+export interface GroupRole {
+  id: Id
+  roleName: string
+  roleCode: string
+  roleUserCount?: number | null
+}
+
+export interface AuthTreeNode {
+  id: Id
+  pid: Id | null
+  menuName: string
+  /** In the tree of operations, "menu" marks what is no operation. */
+  remark?: string | null
+  subMenu?: AuthTreeNode[] | null
+}
+
+export interface AuthTree {
+  /** Its first element is the root, which is neither shown nor sent. */
+  authTree: AuthTreeNode[]
+  checkedAuthList: Id[] | null
+}
+
+/** `type` 1 lists all roles, 2 those that can be given to a member. */
+export const list = post<[{ roleName: string; type: 1 | 2 }], GroupRole[]>('/uac/group/selectGroupRole')
+
+export const add = post<[{ id: null; roleName: string }], null>('/uac/group/saveGroupRole')
+
+export const remove = post<[{ id: Id; roleName: string }], null>('/uac/group/deleteGroupRole')
+
+type TreeRequest = { applicationId: 1; roleId: Id }
+
+export const loadMenus = post<[TreeRequest], AuthTree>('/uac/role/getMenuTreeByRoleId')
+
+export const loadActions = post<[TreeRequest], AuthTree>('/uac/role/getActionTreeByRoleIdFilterNullAction')
+
+export const bindMenus = post<[{ menuIdList: Id[]; roleId: Id }], null>('/uac/role/bindMenu')
+
+export const bindActions = post<[{ actionIdList: Id[]; roleId: Id }], null>('/uac/role/bindAction')
