@@ -22,7 +22,32 @@ export interface Person {
   selfSignature: string
   isIdentification: boolean
   isFinishBootstrap: boolean
+  addressProvinceId: string | number
+  addressCityId: string | number
+  isShowMobile: boolean
+  /** 0: anybody may add the person as a friend; 1: the person decides. */
+  allowType: number
 }
+
+/** Somebody who has just registered. */
+export const emptyPerson = (userId: string, mobileNo: string): Person => ({
+  userId,
+  mobileNo,
+  nickName: '',
+  groupId: '',
+  groupPosition: '',
+  tags: [],
+  goodsCategory: [],
+  addressProvince: '',
+  addressProvinceId: '',
+  addressCity: '',
+  addressCityId: '',
+  selfSignature: '',
+  isIdentification: false,
+  isFinishBootstrap: false,
+  isShowMobile: true,
+  allowType: 1,
+})
 
 /** Every sample account signs in with this code. */
 export const SMS_CODE = '246810'
@@ -40,6 +65,8 @@ export const companies: Company[] = [
   { groupId: '603', groupName: '粤鲜源食品供应链有限公司', groupGrade: 40, groupGradeDesc: 'A' },
   { groupId: '604', groupName: '草原红清真肉业有限公司', groupGrade: 30, groupGradeDesc: 'BBB' },
   { groupId: '605', groupName: '鲁中冷链物流有限公司', groupGrade: 0, groupGradeDesc: '' },
+  // Its certification is under review.
+  { groupId: '606', groupName: '蜀味坊火锅食材有限公司', groupGrade: 0, groupGradeDesc: '' },
 ]
 
 const person = (
@@ -52,8 +79,7 @@ const person = (
   selfSignature: string,
   rest: Partial<Person> = {},
 ): Person => ({
-  userId,
-  mobileNo,
+  ...emptyPerson(userId, mobileNo),
   nickName,
   groupId,
   groupPosition,
@@ -136,10 +162,20 @@ export const people: Person[] = [
   }),
   person('20012', '13800000012', '郑海涛', '', '', ['福建省', '厦门市'], '', { isIdentification: false }),
   // Has an account, and has not filled in the first profile yet.
-  person('20013', '13800000013', '', '', '', ['', ''], '', {
-    isIdentification: false,
-    isFinishBootstrap: false,
-    tags: [],
-    goodsCategory: [],
+  emptyPerson('20013', '13800000013'),
+  // Has asked to join 601.
+  person(
+    '20014',
+    '13800000014',
+    '许志远',
+    '',
+    '',
+    ['江苏省', '苏州市'],
+    '做过三年冻品销售，熟悉苏南餐饮渠道',
+  ),
+  // Has asked to quit.
+  person('20015', '13800000015', '韩雪', '602', '单证员', ['天津市', '滨海新区'], '报关、报检单证'),
+  person('20016', '13800000016', '唐明辉', '606', '总经理', ['四川省', '成都市'], '火锅食材，川渝当日达', {
+    tags: [2, 7],
   }),
 ]

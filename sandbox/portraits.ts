@@ -70,6 +70,9 @@ const faces: Record<string, Face> = {
   20010: { hair: 'crew', skin: '#e5b18d', clothes: '#44556b', wall: '#dfe5ec', wears: ['cap'] },
   20011: { hair: 'bob', clothes: '#f2b632', wall: '#d8ecf3' },
   20012: { hair: 'short', clothes: '#8798b3', wall: '#f0ead9', wears: ['collar'] },
+  20014: { hair: 'parted', clothes: '#3f7d5a', wall: '#e6e9f5', wears: ['collar'] },
+  20015: { hair: 'long', hairColor: BROWN, clothes: '#7aa5d8', wall: '#f6ebe0', wears: ['glasses'] },
+  20016: { hair: 'high', clothes: '#8c2f2a', wall: '#f3e6cf', wears: ['tie'] },
 }
 
 /** The system's accounts speak for a thing, not for a person. */

@@ -19,6 +19,8 @@ export interface OpenContext {
   state: State
   now: number
   header: (name: string) => string
+  /** For a POST that carries a query beside its body. */
+  query: (name: string) => string
 }
 
 /** What a handler knows of a user who is signed in. */
@@ -72,6 +74,7 @@ export function createRouters(gateway: Gateway, state: State) {
     state,
     now: state.now(),
     header: name => call.req.header(name) ?? '',
+    query: name => call.req.query(name) ?? '',
   })
   const userContext = (call: Call): UserContext => {
     const { userId } = call.var

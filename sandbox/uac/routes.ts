@@ -5,6 +5,12 @@ import { pick } from '../records.ts'
 import { Refusal } from '../router.ts'
 import type { Area } from '../sandbox.ts'
 import { servePages } from '../web/pages.ts'
+import { serveAccount } from './account.ts'
+import { finishReviews, serveCertification } from './certification.ts'
+import { withCompany } from './companies.ts'
+import { serveGroups } from './groups.ts'
+import { serveMembers } from './members.ts'
+import { serveRoles } from './roles.ts'
 import { hangPortraits } from './portraits.ts'
 import { profileOf } from './profiles.ts'
 import { codesOf, menusOf } from './rights.ts'
@@ -16,6 +22,18 @@ const DEFAULT_FACE = '/static/img/information/default-user-img.png'
 export const uac: Area = ({ gateway, state, open, user }) => {
   servePages(gateway)
   hangPortraits(gateway, state)
+
+  gateway.use((_, next) => {
+    finishReviews(state)
+    return next()
+  })
+
+  const member = user.within(withCompany)
+  serveAccount(user)
+  serveGroups(user)
+  serveMembers(member)
+  serveRoles(member)
+  serveCertification(member)
 
   // Signing in
   open.serve(userApi.checkMobile, (_, mobile) => ({
@@ -41,14 +59,14 @@ export const uac: Area = ({ gateway, state, open, user }) => {
   })
 
   // The user
-  user.serve(userApi.loginAfter, ({ userId, person }) => ({
+  user.serve(userApi.loginAfter, ({ person }) => ({
     loginAuthDto: {
       ...pick(person, ['userId', 'mobileNo', 'nickName', 'groupId', 'isIdentification', 'isFinishBootstrap']),
       loginName: person.mobileNo,
       serviceUserId: SERVICE_USER_ID,
     },
-    menuList: menusOf(userId),
-    authCodeSet: codesOf(userId),
+    menuList: menusOf({ state, person }),
+    authCodeSet: codesOf({ state, person }),
   }))
   user.serve(userApi.saveLocation, () => null)
   user.serve(userApi.loadProfile, ({ userId }, wanted) => {
@@ -65,6 +83,7 @@ export const uac: Area = ({ gateway, state, open, user }) => {
       nickName,
       tags: userTags.map(Number),
       goodsCategory: goodsCategoryList.map(Number),
+      allowType,
       isFinishBootstrap: true,
     })
     saveAccount(state.im, { userId, userName: nickName, userAvatar: faceUrl, allowType })

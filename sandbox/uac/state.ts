@@ -1,4 +1,6 @@
+import type { Identity } from '../../src/api/uac/account.ts'
 import { companies, people } from '../people.ts'
+import { createSampleCompanies, sampleIdCard } from './samples.ts'
 
 export interface Session {
   userId: string
@@ -8,8 +10,17 @@ export interface Session {
 
 export function createUac(now: () => number) {
   return {
-    companies: structuredClone(companies),
+    companies: createSampleCompanies(now()),
+    /** No id is given twice: a new organisation must not find the books of a dissolved one. */
+    lastGroupId: Number(companies.at(-1)!.groupId),
     people: structuredClone(people),
+    /** Who each verified user is, and for whom each user has last opened a face check. */
+    identities: new Map<string, Identity>(
+      people
+        .filter(person => person.isIdentification)
+        .map(({ userId, nickName }) => [userId, { name: nickName, idCard: sampleIdCard(userId) }]),
+    ),
+    faceChecks: new Map<string, Identity>(),
     sessions: [] as Session[],
     /** The last code sent to a number, with the device that asked for it. */
     smsCodes: new Map<string, { code: string; deviceId: string; sentAt: number }>(),

@@ -2,7 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { TokenRecord } from '../../src/api/uac/user.ts'
 import { welcome } from '../im/create.ts'
 import { signUser } from '../im/signature.ts'
-import type { Person } from '../people.ts'
+import { emptyPerson } from '../people.ts'
 import { Refusal } from '../router.ts'
 import type { State } from '../state.ts'
 import { findCodeFault } from './smsCodes.ts'
@@ -18,25 +18,12 @@ export function openSession({ uac, im }: State, userId: string): TokenRecord {
 }
 
 export const findByMobile = ({ uac }: State, mobile: string) =>
-  uac.people.find(({ mobileNo }) => mobileNo === mobile)
+  uac.people.find(({ mobileNo }) => mobileNo && mobileNo === mobile)
 
 function register(state: State, mobileNo: string) {
   const { people } = state.uac
   const userId = String(Math.max(...people.map(person => Number(person.userId))) + 1)
-  const person: Person = {
-    userId,
-    mobileNo,
-    nickName: '',
-    groupId: '',
-    groupPosition: '',
-    tags: [],
-    goodsCategory: [],
-    addressProvince: '',
-    addressCity: '',
-    selfSignature: '',
-    isIdentification: false,
-    isFinishBootstrap: false,
-  }
+  const person = emptyPerson(userId, mobileNo)
   people.push(person)
   welcome(state.im, { userId })
   return person

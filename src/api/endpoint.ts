@@ -31,10 +31,13 @@ export interface Endpoint<Args extends unknown[], Result, Place extends 'query' 
   (...args: Args): Promise<ApiEnvelope<Result>>
   readonly declaration: Declaration<Place>
   withHeaders(headers: RequestHeaders): (...args: Args) => Promise<ApiEnvelope<Result>>
+  /** For a POST that carries a query beside its body. */
+  withQuery(query: object, headers?: RequestHeaders): (...args: Args) => Promise<ApiEnvelope<Result>>
 }
 
 export interface GatewayRequest extends Declaration {
   record?: object
+  query?: object
   headers?: RequestHeaders
 }
 
@@ -45,14 +48,15 @@ export const setTransport = (send: Transport) => void (transport = send)
 function declare<Args extends unknown[], Result, Place extends 'query' | 'body'>(
   declaration: Declaration<Place>,
 ): Endpoint<Args, Result, Place> {
-  const withHeaders =
-    (headers?: RequestHeaders) =>
+  const withQuery =
+    (query?: object, headers?: RequestHeaders) =>
     (...args: Args) => {
       const { path, rest } = fillPath(declaration.path, args)
       const record = typeof rest[0] === 'object' ? (rest[0] ?? undefined) : undefined
-      return transport({ ...declaration, path, record, headers }) as Promise<ApiEnvelope<Result>>
+      return transport({ ...declaration, path, record, query, headers }) as Promise<ApiEnvelope<Result>>
     }
-  return Object.assign(withHeaders(), { declaration, withHeaders })
+  const withHeaders = (headers: RequestHeaders) => withQuery(undefined, headers)
+  return Object.assign(withQuery(), { declaration, withHeaders, withQuery })
 }
 
 /* @__NO_SIDE_EFFECTS__ */

@@ -116,9 +116,9 @@ export async function ajax<T = unknown>(path: string, body: object, options: Req
   return answer
 }
 
-setTransport(({ method, path, place, root, isLoud, record, headers }) => {
+setTransport(({ method, path, place, root, isLoud, record, query, headers }) => {
   const address = root ? getConfig()[root] + path : path
-  const [params, body] = place === 'query' ? [record, {}] : [undefined, record]
+  const [params, body] = place === 'query' ? [record, {}] : [query, record]
   if (isLoud) return ajax(address, body ?? {}, { method, params, headers })
   return method === 'GET' ? httpGet(address, params, headers) : httpPost(address, body, { params, headers })
 })

@@ -23,9 +23,9 @@ export interface UserProfile {
   goodsCategoryDesc: string
   selfSignature: string
   addressProvince: string
-  addressProvinceId: string
+  addressProvinceId: Id
   addressCity: string
-  addressCityId: string
+  addressCityId: Id
   /** 0: anybody may add the user as a friend; 1: the user decides. */
   allowType: number
   isSpecialGuest: boolean
