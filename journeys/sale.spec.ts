@@ -197,7 +197,7 @@ test('a save that fails keeps all that was typed, and can be tried again', async
   await test.step('without a connection', async () => {
     await page.route(SAVE, route => route.abort())
     await post()
-    await expect(page.getByText('网络连接不可用')).toBeVisible()
+    await expect(page.getByText('网络连接不可用，内容可能已经保存')).toBeVisible()
     await page.unroute(SAVE)
   })
 
@@ -205,6 +205,8 @@ test('a save that fails keeps all that was typed, and can be tried again', async
     const line = held[0]!.purchase.lines.find(({ goodsId }) => goodsId === goods.id)!
     line.weight = Number(line.weight) - held[0]!.left + 80
     await post()
+    await expect(sheet(page)).toContainText('再次提交可能产生重复记录')
+    await answer(page, '再次提交').click()
     await expect(page.getByText('库存不足，剩余80kg')).toBeVisible()
     await screen(page).getByPlaceholder('请输入数量').fill('80')
     await expect(screen(page).getByText('应收：')).toContainText('￥4800.000')

@@ -1,7 +1,8 @@
-import { getCurrentScope, onScopeDispose, reactive } from 'vue'
+import { reactive } from 'vue'
 import type { ApiEnvelope, PageResult } from '@/api/envelope'
 import { isExpected } from '@/shell/expected'
 import { showToast } from '@/shell/feedback'
+import { createLatest } from '@/utils/latest'
 
 export interface Page {
   /** From 1. */
@@ -70,12 +71,11 @@ export function usePaging<Row extends object>(
     read = result => result as PageResult<Row> | null,
   }: Options & { read?: (result: unknown, page: Page) => Rows<Row> } = {},
 ) {
-  let newest = 0
-  if (getCurrentScope()) onScopeDispose(() => newest++)
+  const latest = createLatest()
 
   /** Asks for the pages side by side. The first page's rows begin the list anew. True when they stand in it. */
   async function ask(first: number, last: number, whenFailed: () => void) {
-    const mine = ++newest
+    const isLatest = latest.start()
     paging.state = 'loading'
     try {
       const pages = Array.from({ length: last - first + 1 }, (_, index) => ({
@@ -83,7 +83,7 @@ export function usePaging<Row extends object>(
         pageSize,
       }))
       const answers = await Promise.all(pages.map(load))
-      if (mine !== newest) return false
+      if (!isLatest()) return false
       const refusal = answers.find(({ code }) => code !== 200)
       if (refusal && isLoud) showToast(refusal.message)
       if (refusal) return whenFailed()
@@ -94,7 +94,7 @@ export function usePaging<Row extends object>(
       paging.state = isPaged && parts.at(-1)!.hasMore ? 'waiting' : 'complete'
       return true
     } catch (error) {
-      if (mine === newest) whenFailed()
+      if (isLatest()) whenFailed()
       if (!isExpected(error)) reportError(error)
     }
   }

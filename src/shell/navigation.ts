@@ -1,4 +1,4 @@
-import { nextTick, shallowReactive, watch, type Component } from 'vue'
+import { nextTick, shallowReactive, watch, type Component, type VNodeChild } from 'vue'
 import screens from 'virtual:screens'
 import { loginPage, routes, socialPage, type RouteEntry } from '@/pages'
 import { listenToBackButton, setHistoryDepth } from './browserHistory'
@@ -28,6 +28,8 @@ export interface PageWindow {
   /** How it comes and goes. */
   motion: 'slide' | 'fade' | 'rise' | 'still'
   channel: ReturnType<typeof createEvents<ChannelEvents>>
+  /** What hooks draw over the page: their dialogs and notices. */
+  layers: { id: symbol; render: () => VNodeChild }[]
   hooks: {
     show: Set<() => unknown>
     hide: Set<() => unknown>
@@ -77,6 +79,7 @@ async function createPage(url: string, motion: PageWindow['motion']): Promise<Pa
     hasButtons: () => true,
     motion: entry.overlay ? 'fade' : motion,
     channel: createEvents<ChannelEvents>(),
+    layers: [],
     hooks: { show: new Set(), hide: new Set(), back: new Set(), button: new Set() },
   })
 }
@@ -140,12 +143,14 @@ export function navigateTo(url: string, motion: PageWindow['motion'] = 'slide') 
   return page
 }
 
-/** Replaces the page on top. */
-export const redirectTo = (url: string) =>
+/** Replaces a page where it stands in the stack. False when it has gone meanwhile. Screens call `usePage().redirect`. */
+export const replacePage = (page: PageWindow, url: string) =>
   inTurn(async () => {
     failUnlessPushed(url)
-    const page = await createPage(url, 'still')
-    await setStack([...windows.stack.slice(0, -1), page])
+    if (!windows.stack.includes(page)) return false
+    const next = await createPage(url, 'still')
+    await setStack(windows.stack.map(other => (other === page ? next : other)))
+    return true
   })
 
 /** Closes every page and opens one. */
@@ -168,21 +173,31 @@ export const switchTab = (url: string) =>
     )
   })
 
-function goBack(delta: number, from: BackSource) {
-  return inTurn(async () => {
-    const { stack } = windows
-    // What was added last is on top of the rest: an open dialog answers before its page.
-    const isKept = [...(topPage()?.hooks.back ?? [])].toReversed().some(hook => hook(from))
+/** Takes a page, and `delta - 1` pages below it, out of the stack. What stands above it stays. */
+async function close(page: PageWindow | undefined, delta: number, from: BackSource) {
+  const { stack } = windows
+  const place = page ? stack.indexOf(page) : -1
+  // What was added last is on top of the rest: an open dialog answers before its page.
+  const isKept = place < 0 || [...page!.hooks.back].reverse().some(hook => hook(from))
+  if (!isKept && isStranded()) {
+    void switchTab(socialPage)
+    return true
+  }
+  if (isKept || place === 0) {
     // A page that stays open needs its history entry again.
-    if (isKept) return keepHistory()
-    if (isStranded()) return void switchTab(socialPage)
-    if (stack.length < 2) return keepHistory()
-    await setStack(stack.slice(0, Math.max(1, stack.length - delta)))
-  })
+    await keepHistory()
+    return false
+  }
+  await setStack([...stack.slice(0, Math.max(1, place + 1 - delta)), ...stack.slice(place + 1)])
+  return true
 }
 
-/** Goes back by a number of pages; resolves when the page below is on top again. */
-export const navigateBack = (delta = 1) => goBack(delta, 'navigateBack')
+/** False when the page stays, or has gone already. Screens call `usePage().back`. */
+export const closePage = (page: PageWindow, delta = 1) => inTurn(() => close(page, delta, 'navigateBack'))
+
+/** The pages below one, the nearest first. */
+export const pagesBelow = (page: PageWindow) =>
+  windows.stack.slice(0, Math.max(0, windows.stack.indexOf(page))).reverse()
 
 /** The phone's back key: the title bar's arrow, the browser's button, a swipe from the left edge. */
 export function pressBack() {
@@ -191,7 +206,7 @@ export function pressBack() {
     question.answer(-1)
     return keepHistory()
   }
-  return goBack(1, 'backbutton')
+  return inTurn(() => close(topPage(), 1, 'backbutton'))
 }
 
 export const isOnTop = (path: string) => topPage()?.entry.path === path

@@ -1,14 +1,35 @@
 import { inject, onBeforeMount, onMounted, onUnmounted, type InjectionKey } from 'vue'
-import type { BackSource, PageWindow } from './navigation'
-import type { Query } from './routes'
+import { closePage, pagesBelow, replacePage, type BackSource, type PageWindow } from './navigation'
+import { readRoute, type Query } from './routes'
 
 export const PAGE: InjectionKey<PageWindow> = Symbol('page')
+
+/** A page closes or replaces itself, never another. Each way answers false, and does nothing, once the page has gone. */
+function navigationOf(page: PageWindow) {
+  const pathsBelow = () => pagesBelow(page).map(({ entry }) => entry.path as string)
+  return {
+    /** The paths of the pages below, the nearest first. */
+    pathsBelow,
+    /** Closes this page, and `delta - 1` pages below it. */
+    back: (delta = 1) => closePage(page, delta),
+    /** The same after a while, so that a toast can be read first. */
+    backAfter: (ms: number, delta = 1) =>
+      new Promise(resolve => setTimeout(resolve, ms)).then(() => closePage(page, delta)),
+    /** Back to the nearest page of that path; without one, the route takes this page's place. */
+    backTo(url: string) {
+      const delta = pathsBelow().indexOf(readRoute(url).path) + 1
+      return delta ? closePage(page, delta) : replacePage(page, url)
+    },
+    redirect: (url: string) => replacePage(page, url),
+  }
+}
 
 /** The page that a screen or component stands on. */
 export function usePage() {
   const page = inject(PAGE)
   if (!page) throw new Error('usePage() outside a page')
   return {
+    ...navigationOf(page),
     query: page.query,
     path: page.entry.path,
     channel: page.channel,

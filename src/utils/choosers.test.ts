@@ -1,9 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { emit } from '@/shell/events'
-import { navigateBack, reLaunch, windows } from '@/shell/navigation'
+import { closePage, reLaunch, topPage, windows } from '@/shell/navigation'
 import { chooseList } from './choosers'
 
 const page = '/pages/webview/webview'
+const navigateBack = (delta = 1) => closePage(topPage()!, delta)
 const isOpen = (count: number) => vi.waitFor(() => expect(windows.stack).toHaveLength(count))
 
 // The browser's history does not move here.

@@ -3,8 +3,8 @@
  * A question whose page has gone, or whose page asks anew, is over: nobody gets an answer that was not meant for him.
  */
 import { emit, on } from '@/shell/events'
-import { navigateBack, navigateTo, redirectTo, topPage, windows, type PageWindow } from '@/shell/navigation'
-import { onUnload } from '@/shell/page'
+import { navigateTo, topPage, windows, type PageWindow } from '@/shell/navigation'
+import { onUnload, usePage } from '@/shell/page'
 import { onSessionEnd } from '@/shell/sessionEnd'
 
 export type AnswerEvent = 'checkFormList' | 'checkList' | 'checkOne'
@@ -63,25 +63,28 @@ export const chooseList = <Answer>(url: string) => askPage<Answer>('checkFormLis
 
 let isAnswering = false
 
-/** For chooser pages, and for pages that complete a choice: goes back `delta` pages, then gives the answer. */
-export async function answerQuestion(answer: unknown, delta = 1, event: AnswerEvent = 'checkFormList') {
+/** For pages that complete a choice: closes the page and `delta - 1` below it, then gives the answer. */
+export async function answerQuestion(
+  page: Pick<ReturnType<typeof usePage>, 'back'>,
+  answer: unknown,
+  delta = 1,
+  event: AnswerEvent = 'checkFormList',
+) {
   isAnswering = true
-  try {
-    await navigateBack(delta)
-  } finally {
-    isAnswering = false
-  }
-  emit(event, answer as never)
+  const hasLeft = await page.back(delta).finally(() => (isAnswering = false))
+  // A page that the user has left meanwhile would answer somebody else's request.
+  if (hasLeft) emit(event, answer as never)
 }
 
 /** In the setup of a chooser page: left in any other way than with an answer, the page answers null. */
 export function useChooserPage(isChooser = true, event: AnswerEvent = 'checkFormList') {
+  const page = usePage()
   let isOver = false
   onUnload(() => {
     if (isChooser && !isAnswering && !isOver) emit(event, null as never)
   })
 
-  /** A second tap, while the page is leaving, would leave the page below as well. */
+  /** One answer, also for two quick taps. */
   async function finish(leave: () => Promise<unknown>) {
     if (isOver) return
     isOver = true
@@ -94,8 +97,8 @@ export function useChooserPage(isChooser = true, event: AnswerEvent = 'checkForm
   }
 
   return {
-    answer: (value: unknown, delta = 1) => finish(() => answerQuestion(value, delta, event)),
+    answer: (value: unknown, delta = 1) => finish(() => answerQuestion(page, value, delta, event)),
     /** Another page takes this one's place and gives the answer. */
-    passOn: (url: string) => finish(() => redirectTo(url)),
+    passOn: (url: string) => finish(() => page.redirect(url)),
   }
 }

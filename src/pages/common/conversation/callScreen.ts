@@ -3,7 +3,6 @@ import { TrtCall } from '@/plugins/calling'
 import { timKit, type TimFriendInfo } from '@/plugins/im'
 import { emit, useEvent } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
-import { navigateBack } from '@/shell/navigation'
 import { onUnload, usePage } from '@/shell/page'
 import { isOverWithout, readCall, type CallRecord } from './callRules'
 import { loadPeople } from './people'
@@ -23,7 +22,7 @@ export const useCallScreen = () => screens.get(usePage().channel)!
 
 /** Shows the call of the page's query from here to its end, and places it when it is the user's own. */
 export function openCallScreen() {
-  const { query, channel } = usePage()
+  const { query, channel, back } = usePage()
   const call = reactive<CallScreen>({ ...readCall(query), people: [], startedAt: 0, isFrontCamera: true })
   screens.set(channel, call)
   const called = [...call.others]
@@ -33,7 +32,7 @@ export function openCallScreen() {
   function finish() {
     if (isOver) return
     isOver = true
-    void navigateBack()
+    void back()
     emit('stopCallAudio')
   }
 

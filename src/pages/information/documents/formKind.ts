@@ -3,9 +3,9 @@ import type { SalesOrder } from '@/api/erp/salesOrder'
 import type { DocumentReply } from '@/api/erp/shared'
 import type { BusinessUserScope } from '@/api/uac/businessUsers'
 import type { Query } from '@/shell/routes'
+import type { Check } from '@/utils/checks'
 import type { FormQuestions } from './questions'
 import type { AmountKind } from './rules/amounts'
-import type { Check } from './rules/checks'
 import type { FormMode } from './rules/modes'
 
 /** The fields that every document of goods calls alike. */

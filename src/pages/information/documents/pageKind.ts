@@ -2,8 +2,8 @@
 import type { ApiEnvelope } from '@/api/envelope'
 import type { SalesOrder } from '@/api/erp/salesOrder'
 import type { DocumentReply, RecordKey } from '@/api/erp/shared'
+import type { Confirmation } from '@/hooks/useConfirm'
 import type GoodsItem from '../components/GoodsItem.vue'
-import type { Question } from './questions'
 
 /** The fields that every document of goods calls alike. */
 export type ShownDocument = Pick<
@@ -53,6 +53,6 @@ export interface PageKind<Document extends ShownDocument = ShownDocument, Settle
   routesOf(id: string): { [action in Action]?: string }
   permissions: { [action in Action]?: string }
   /** What the user is asked before. */
-  questions: { [action in Action]?: Question }
+  questions: { [action in Action]?: Confirmation }
   listRoute: string
 }

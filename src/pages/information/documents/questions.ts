@@ -1,18 +1,13 @@
-/** What the user is asked, or told, before something happens to a document. */
-export interface Question {
-  title: string
-  subTitle?: string
-  desc?: string
-}
+import type { Confirmation } from '@/hooks/useConfirm'
 
-export const changeQuestion: Question = {
+export const changeQuestion: Confirmation = {
   title: '强制修改',
   subTitle: '您确认要强制修改吗？',
   desc: '强制修改后，单据产生的物流钱流影响将同步修改至全局。',
 }
 
 /** For documents that a collection settles. */
-export const collectQuestion: Question = {
+export const collectQuestion: Confirmation = {
   title: '结算单据',
   subTitle: '您确认要结算单据吗？',
   desc: '结算单据后，将新增一笔“收款单”，该收款单将关联本订单信息（客户、待结算款项），收款单成功创建并结算全部金额后，订单状态变更为“已结算”',
@@ -38,9 +33,9 @@ export const salesQuestions = {
     title: '无法强制修改',
     desc: '当前单据存在与其他单据的关联关系，本次强制修改后，会导致关联单据的内容不准（如商品数量、结算关系等数据），须先行修改其他关联单据内容，方可执行修改操作。',
   },
-} satisfies Record<string, Question>
+} satisfies Record<string, Confirmation>
 
-export type FormQuestions = Record<keyof typeof salesQuestions, Question>
+export type FormQuestions = Record<keyof typeof salesQuestions, Confirmation>
 
 export const removeQuestions = {
   del: { title: '删除草稿', desc: '您确认要删除草稿吗？' },
@@ -53,4 +48,4 @@ export const removeQuestions = {
     title: '无法强制删除',
     desc: '当前单据存在与其他单据的关联关系，（如删除则会导致商品成本价计算不准、商品物流钱流来源丢失等问题），须删除其他关联单据后，方可执行删除操作。',
   },
-} satisfies Record<string, Question>
+} satisfies Record<string, Confirmation>

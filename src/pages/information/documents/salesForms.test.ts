@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { DrawnLine } from '@/api/erp/documents'
 import type { SalesOrder } from '@/api/erp/salesOrder'
-import { findFault } from './rules/checks'
+import { findFault } from '@/utils/checks'
 import { spotSale } from './salesForms'
 
 const line = { goodsId: '1', isPackage: 0, goodsName: '牛腱子' } as const

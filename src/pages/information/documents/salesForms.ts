@@ -2,9 +2,10 @@
 import * as salesOrder from '@/api/erp/salesOrder'
 import type { SalesOrder } from '@/api/erp/salesOrder'
 import { buildRoute } from '@/shell/routes'
+import { demand } from '@/utils/checks'
 import type { FormKind } from './formKind'
 import { salesQuestions } from './questions'
-import { checkContainers, checkDiscount, demand, demandAmounts } from './rules/checks'
+import { checkContainers, checkDiscount, demandAmounts } from './rules/checks'
 import { openLines } from './rules/lines'
 
 const SALE = '/pages/information/sale'

@@ -1,20 +1,15 @@
-import { computed, nextTick, reactive, ref, watch } from 'vue'
-import type { FeeLine, SaveScenes } from '@/api/erp/documents'
-import type { Figure } from '@/api/erp/shared'
-import { useGuard } from '@/hooks/useGuard'
+import { computed, reactive, ref, toRefs, watch } from 'vue'
+import type { FeeLine } from '@/api/erp/documents'
+import type { DocumentReply, Figure } from '@/api/erp/shared'
+import { useForm, type FormStatus } from '@/hooks/useForm'
 import { formatTime } from '@/mixins/commonMixins'
-import { showLoading, showToast } from '@/shell/feedback'
-import { navigateBack, redirectTo } from '@/shell/navigation'
-import { onBackPress, usePage } from '@/shell/page'
+import { usePage } from '@/shell/page'
 import { getItem } from '@/utils/storage'
 import type { FormKind, TradeDocument } from './formKind'
 import { computeAmountDue, computeFeeTotal } from './rules/amounts'
 import { fingerprint } from './rules/changes'
-import { findFault } from './rules/checks'
 import type { LineTotals } from './rules/lines'
 import { isDraftSave, scenesOf, type FormMode } from './rules/modes'
-import { useQuestions, type Asked } from './useQuestions'
-import { useRecord } from './useRecord'
 
 const createTrade = (): TradeDocument => ({
   orderDiscount: null,
@@ -28,18 +23,14 @@ const createTrade = (): TradeDocument => ({
   memo: '',
 })
 
-export interface DocumentForm<Document extends TradeDocument = TradeDocument> {
+export interface DocumentForm<Document extends TradeDocument = TradeDocument> extends FormStatus {
   readonly kind: FormKind<Document>
   readonly doc: Document
   /** What the counterparty has to pay. */
   readonly due: Figure | undefined
   readonly mode: FormMode
-  readonly state: 'loading' | 'failed' | 'ready'
-  readonly asked: Asked | undefined
-  readonly isBusy: boolean
   /** For everything else that a second tap must not start again. */
   run: (work: () => Promise<unknown>) => Promise<void>
-  load: () => Promise<unknown>
   setTotals: (totals: LineTotals) => void
   setFees: (fees: FeeLine[]) => void
   /** Posts or changes the document after its checks and a question; then goes on to its money when it is settled. */
@@ -51,35 +42,27 @@ export interface DocumentForm<Document extends TradeDocument = TradeDocument> {
  * and from a tap to the last answer nothing else happens to it.
  */
 export function useDocumentForm<Document extends TradeDocument>(kind: FormKind<Document>) {
-  const { query, setTitle } = usePage()
-  const { id, title, editType = '', jumpType } = query
-  if (title) setTitle(title)
-
-  const doc = reactive({ ...createTrade(), ...kind.create(query) }) as unknown as Document
+  const page = usePage()
+  const { id, title, editType = '', jumpType } = page.query
+  if (title) page.setTitle(title)
   const mode = ref(kind.modes[editType] ?? 'new')
-  const { isBusy, run } = useGuard()
-  const { asked, ask } = useQuestions()
 
-  let unchanged = ''
-  let isSaved = false
-  const isChanged = () => state.value === 'ready' && !isSaved && fingerprint(doc) !== unchanged
-
-  /** What the line editor adds up when it appears is no change of the user's. */
-  async function startHere() {
-    await nextTick()
-    unchanged = fingerprint(doc)
-  }
-
-  const { state, load: loadRecord } = useRecord(
-    () => kind.load(id!),
-    record => {
-      Object.assign(doc, kind.open(record), { id })
+  const form = useForm<Document, DocumentReply | null>({
+    create: () => ({ ...createTrade(), ...kind.create(page.query) }) as Document,
+    load: id ? () => kind.load(id) : undefined,
+    open(record) {
       if (kind.isDraft(record)) mode.value = 'draft'
+      return { ...kind.open(record), id }
     },
-  )
-  if (!id) state.value = 'ready'
-  const load = () => loadRecord().then(startHere)
-  void (id ? load() : startHere())
+    fingerprint,
+    checks: kind.checks,
+    save: doc => kind.save({ ...doc, scenes: scenesOf[mode.value].post }),
+    review,
+    savedText: kind.words.saved,
+    afterSave: () => (jumpType === '2' ? page.redirect(kind.listRoute) : page.back()),
+    confirmLeave,
+  })
+  const doc = form.data
 
   const due = computed(() => (doc as { [field in typeof kind.dueField]?: Figure })[kind.dueField])
   watch(
@@ -99,50 +82,40 @@ export function useDocumentForm<Document extends TradeDocument>(kind: FormKind<D
     doc.totalCost = computeFeeTotal(fees) ?? doc.totalCost
   }
 
-  async function save(scenes: SaveScenes, isSettling = false): Promise<unknown> {
-    const isDraft = isDraftSave(scenes)
-    if (!isDraft) showLoading('正在提交')
-    const { code, message, result } = await kind.save({ ...doc, scenes })
-    if (code !== 200) return showToast(message)
-    if (result?.repeatFlag && !isDraft) {
-      if (!(await ask(kind.questions.sameName))) return
-      doc.confirmTheSameNameFlag = true
-      return save(scenes, isSettling)
+  async function review(reply: DocumentReply | null) {
+    if (reply?.repeatFlag) {
+      doc.confirmTheSameNameFlag = Boolean(await form.confirm(kind.questions.sameName))
+      return doc.confirmTheSameNameFlag ? 'resend' : 'refused'
     }
-    if (result?.hasError && !isDraft) return ask(kind.questions.inTheWay, result.associateDocumentInfo ?? [])
-    isSaved = true
-    showToast(kind.words.saved)
-    if (isSettling) return redirectTo(kind.settleRoute(result?.id || id || ''))
-    return jumpType === '2' ? redirectTo(kind.listRoute) : navigateBack()
+    if (!reply?.hasError) return 'saved'
+    await form.confirm({ ...kind.questions.inTheWay, inTheWay: reply.associateDocumentInfo ?? [] })
+    return 'refused'
   }
 
   const submit = (isSettling = false) =>
-    run(async () => {
-      // Saved, but the next page did not open: a second save would write a second document.
-      if (isSaved) return navigateBack()
-      const fault = findFault(kind.checks, doc)
-      if (fault) return showToast(fault)
-      const question = isSettling ? 'settle' : mode.value === 'posted' ? 'change' : 'post'
-      if (!(await ask(kind.questions[question]))) return
-      doc.confirmTheSameNameFlag = false
-      await save(scenesOf[mode.value].post, isSettling)
+    form.submitWith({
+      beforeSave() {
+        doc.confirmTheSameNameFlag = false
+        return form.confirm(
+          kind.questions[isSettling ? 'settle' : mode.value === 'posted' ? 'change' : 'post'],
+        )
+      },
+      ...(isSettling && { afterSave: reply => page.redirect(kind.settleRoute(reply?.id || id || '')) }),
     })
 
-  async function leave() {
-    const isKept = await ask(kind.questions.leave)
-    // A second press of the back key takes the question away, not what was typed.
-    if (isKept === undefined) return
-    await (isKept ? save(scenesOf[mode.value].keep) : navigateBack())
+  async function confirmLeave(): Promise<boolean> {
+    const isKept = kind.asksToLeave(doc) && (await form.confirm(kind.questions.leave))
+    // A second press of the back key takes the dialog away, not what was typed.
+    if (!isKept) return isKept === false
+    const scenes = scenesOf[mode.value].keep
+    await form.submitWith({
+      checks: [],
+      save: () => kind.save({ ...doc, scenes }),
+      review: isDraftSave(scenes) ? undefined : review,
+    })
+    return false
   }
 
-  onBackPress(from => {
-    if (from !== 'backbutton') return false
-    if (isBusy.value) return true
-    if (!isChanged() || !kind.asksToLeave(doc)) return false
-    void run(leave)
-    return true
-  })
-
-  const form = { kind, doc, due, mode, state, asked, isBusy, run, load, setTotals, setFees, submit }
-  return reactive(form) as unknown as DocumentForm<Document>
+  const own = { kind, doc, due, mode, setTotals, setFees, submit }
+  return reactive({ ...toRefs(form), ...own }) as unknown as DocumentForm<Document>
 }

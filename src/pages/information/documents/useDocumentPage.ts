@@ -1,16 +1,16 @@
 import { computed, ref } from 'vue'
-import { useGuard } from '@/hooks/useGuard'
-import { showLoading, showToast } from '@/shell/feedback'
-import { canOpen, navigateBack, navigateTo, redirectTo, windows } from '@/shell/navigation'
-import { onBackPress, onShow, usePage } from '@/shell/page'
+import { useRecord } from '@/hooks/useRecord'
+import { useSubmit } from '@/hooks/useSubmit'
+import { showToast } from '@/shell/feedback'
+import { canOpen, navigateTo } from '@/shell/navigation'
+import { onShow, usePage } from '@/shell/page'
 import type { Action, PageKind, ShownDocument } from './pageKind'
 import { removeQuestions } from './questions'
-import { useQuestions } from './useQuestions'
-import { useRecord } from './useRecord'
 
 /** The document that the route names, read anew each time the page is shown, and what the user may do with it. */
 export function useDocumentPage(kind: PageKind) {
-  const { id = '' } = usePage().query
+  const page = usePage()
+  const { id = '' } = page.query
   const routes = kind.routesOf(id)
 
   const doc = ref<ShownDocument>()
@@ -29,28 +29,22 @@ export function useDocumentPage(kind: PageKind) {
   const load = () => Promise.all([loadDocument(), loadSettlements()])
   onShow(load)
 
-  const { isBusy, run } = useGuard()
-  const { asked, ask } = useQuestions()
-  // The page that is left when the answer comes must be this one.
-  onBackPress(from => from === 'backbutton' && isBusy.value)
-
-  /** The page of a document that is gone leaves the stack. */
-  const leave = () =>
-    windows.stack.at(-2)?.entry.path === kind.listRoute ? navigateBack() : redirectTo(kind.listRoute)
+  const { run, send, confirm } = useSubmit()
+  const waitText = '正在操作'
 
   async function remove(scenes: 1 | 2) {
-    showLoading('正在操作')
-    const { code, message, result } = await kind.remove({ id, version: doc.value?.version, scenes })
-    if (code !== 200) return showToast(message)
-    if (result?.hasError) return ask(removeQuestions.inTheWay, result.associateDocumentInfo ?? [])
+    const answer = await send(() => kind.remove({ id, version: doc.value?.version, scenes }), { waitText })
+    if (!answer) return
+    const { hasError, associateDocumentInfo } = answer.result ?? {}
+    if (hasError) return confirm({ ...removeQuestions.inTheWay, inTheWay: associateDocumentInfo ?? [] })
     showToast('删除成功')
-    return leave()
+    // The page of a document that is gone leaves the stack.
+    return page.pathsBelow()[0] === kind.listRoute ? page.back() : page.redirect(kind.listRoute)
   }
 
   async function copy() {
-    showLoading('正在操作')
-    const { code, message } = await kind.copy!(id)
-    return code === 200 ? navigateTo(kind.listRoute) : showToast(message)
+    const isCopied = await send(() => kind.copy!(id), { creates: true, waitText })
+    if (isCopied && page.isShown()) await navigateTo(kind.listRoute)
   }
 
   const isMoreOpen = ref(false)
@@ -59,13 +53,13 @@ export function useDocumentPage(kind: PageKind) {
     del: () => remove(1),
     forceDel: () => remove(2),
     copy,
-    settle: () => redirectTo(routes.settle!),
+    settle: () => page.redirect(routes.settle!),
   }
 
   const act = (action: Action) =>
     run(async () => {
       const question = kind.questions[action]
-      if (question && !(await ask(question))) return
+      if (question && !(await confirm(question))) return
       await (work[action] ?? (() => navigateTo(routes[action]!)))()
     })
 
@@ -74,5 +68,5 @@ export function useDocumentPage(kind: PageKind) {
     doc.value ? kind.actionsOf(doc.value).filter(action => !routes[action] || canOpen(routes[action])) : [],
   )
 
-  return { id, doc, settlements, state, load, asked, actions, isMoreOpen, act }
+  return { id, doc, settlements, state, load, actions, isMoreOpen, act }
 }

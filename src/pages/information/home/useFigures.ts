@@ -2,6 +2,7 @@ import { onScopeDispose, shallowReactive } from 'vue'
 import type { ApiEnvelope } from '@/api/envelope'
 import { showToast } from '@/shell/feedback'
 import { onSessionEnd } from '@/shell/sessionEnd'
+import { createLatest } from '@/utils/latest'
 import { recall, remember } from './remembered'
 
 /**
@@ -20,23 +21,21 @@ export function useFigures<Question extends number, Figures extends object>(
     figures: recall<Partial<Figures>>(name),
   })
 
-  let newest = 0
-  const forget = () => void newest++
-  onScopeDispose(onSessionEnd(forget))
-  onScopeDispose(forget)
+  const latest = createLatest()
+  onScopeDispose(onSessionEnd(latest.cancel))
 
   async function ask(question: Question) {
-    const mine = ++newest
+    const isLatest = latest.start()
     state.asked = question
     try {
       const { code, message, result } = await load(question)
-      if (mine !== newest) return
+      if (!isLatest()) return
       if (code !== 200) return showToast(message)
       state.answered = question
       state.figures = result ?? {}
       if (question === first) remember(name, state.figures)
     } finally {
-      if (mine === newest) {
+      if (isLatest()) {
         state.asked = state.answered
         state.figures ??= {}
       }

@@ -1,5 +1,5 @@
+import type { Submitter } from '@/hooks/useSubmit'
 import { showToast } from '@/shell/feedback'
-import type { Ask } from '../archives/useRecordForm'
 import type { Register } from './register'
 
 const question = { title: '删除', desc: '您确认要删除该记录吗？' }
@@ -9,13 +9,17 @@ const refusal = {
 }
 
 /** Asks before a record is deleted, or lists the documents in the way. True when it is gone. */
-export async function removeRecord<Row extends object>(register: Register<Row>, row: Row, ask: Ask) {
-  const checked = await register.checkDelete(row)
-  if (checked.code !== 200) return void showToast(checked.message)
-  const { isCheck, forcedEditResultDetailVOS = [] } = checked.result
-  if (!isCheck) return void (await ask(refusal, forcedEditResultDetailVOS))
-  if (!(await ask(question))) return
-  const { code, message } = await register.remove(row)
-  showToast(code === 200 ? '删除成功' : message)
-  return code === 200
+export async function removeRecord<Row extends object>(
+  register: Register<Row>,
+  row: Row,
+  { confirm, send }: Submitter,
+) {
+  const waitText = '正在操作'
+  const checked = await send(() => register.checkDelete(row), { waitText })
+  if (!checked) return false
+  const { isCheck, forcedEditResultDetailVOS: inTheWay = [] } = checked.result
+  if (!isCheck) return confirm({ ...refusal, inTheWay }).then(() => false)
+  if (!(await confirm(question)) || !(await send(() => register.remove(row), { waitText }))) return false
+  showToast('删除成功')
+  return true
 }

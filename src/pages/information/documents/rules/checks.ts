@@ -1,22 +1,8 @@
 /** What must hold before a document counts. Each check answers the reason why not, or nothing. */
 import type { DrawnLine } from '@/api/erp/documents'
+import type { Check } from '@/utils/checks'
 import { isGreater, type DecimalInput } from '@/utils/decimal'
 import { computeLineTotal, sumDraws } from './lines'
-
-export type Check<Document> = (document: Document) => string | undefined
-
-/** The reason of the first check that fails. */
-export function findFault<Document>(checks: Check<Document>[], document: Document) {
-  for (const check of checks) {
-    const fault = check(document)
-    if (fault) return fault
-  }
-}
-
-export const demand =
-  <Field extends string>(field: Field, reason: string): Check<{ [name in Field]?: string | null }> =>
-  document =>
-    document[field]?.trim() ? undefined : reason
 
 /** A total stays as it was while one of its figures does not read as a number. */
 const hasAmount = (line: DrawnLine) =>

@@ -1,6 +1,6 @@
 import { expect, it } from 'vitest'
 import type { GoodsRecord } from '@/api/erp/goods'
-import { findFault } from '../../../documents/rules/checks'
+import { findFault } from '@/utils/checks'
 import { findChecks, isRevalued, splitStandard } from './rules'
 
 const beef: GoodsRecord = { goodsName: '牛腱子', goodsCategory: '1', country: '1', plantNo: 'SIF 337' }

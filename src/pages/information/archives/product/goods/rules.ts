@@ -1,6 +1,6 @@
 import type { GoodsRecord } from '@/api/erp/goods'
 import { isEqual } from '@/utils/decimal'
-import { demand, type Check } from '../../../documents/rules/checks'
+import { demand, type Check } from '@/utils/checks'
 import { isAmount } from '../../../lists/ranges'
 
 /** Only these come in specifications and lean ratios. */

@@ -1,29 +1,32 @@
 import { ref } from 'vue'
 import type { ApiEnvelope } from '@/api/envelope'
 import { showToast } from '@/shell/feedback'
+import { createLatest } from '@/utils/latest'
+
+export type LoadState = 'loading' | 'failed' | 'ready'
 
 /**
  * The record that a screen is about. It is `failed` when it never came; one that stands already stays when it can't be
  * read anew. A slow earlier answer never replaces a newer one.
  */
 export function useRecord<Result>(
-  ask: () => Promise<ApiEnvelope<Result>>,
+  request: () => Promise<ApiEnvelope<Result>>,
   take: (result: Result & {}) => unknown,
 ) {
-  const state = ref<'loading' | 'failed' | 'ready'>('loading')
-  let newest = 0
+  const state = ref<LoadState>('loading')
+  const latest = createLatest()
 
   async function load() {
-    const mine = ++newest
+    const isLatest = latest.start()
     if (state.value === 'failed') state.value = 'loading'
     try {
-      const { code, message, result } = await ask()
-      if (mine !== newest) return
+      const { code, message, result } = await request()
+      if (!isLatest()) return
       if (code !== 200 || !result) return showToast(message || '获取信息失败')
       take(result)
       state.value = 'ready'
     } finally {
-      if (mine === newest && state.value === 'loading') state.value = 'failed'
+      if (isLatest() && state.value === 'loading') state.value = 'failed'
     }
   }
   return { state, load }

@@ -1,0 +1,28 @@
+import { h, onUnmounted, shallowRef } from 'vue'
+import ConfirmDialog from '@/components/ConfirmDialog.vue'
+import type { Confirmation, OpenConfirmation } from '@/components/confirmation'
+import { usePageLayer } from './usePageLayer'
+
+export type { Confirmation }
+
+/** True for yes, false for no, undefined when the dialog went without a choice: the back key, or its page closed. */
+export type Confirm = (confirmation: Confirmation) => Promise<boolean | undefined>
+
+/** A confirmation dialog on the caller's page: `if (!(await confirm({ title, desc }))) return`. It never rejects. */
+export function useConfirm(): Confirm {
+  const open = shallowRef<OpenConfirmation>()
+  const showLayer = usePageLayer(() => open.value && h(ConfirmDialog, { confirmation: open.value }))
+  let isGone = false
+  onUnmounted(() => {
+    isGone = true
+    open.value?.answer(undefined)
+  })
+
+  return confirmation =>
+    new Promise(answer => {
+      if (isGone) return answer(undefined)
+      open.value?.answer(undefined)
+      open.value = { ...confirmation, answer }
+      showLayer()
+    })
+}

@@ -1,0 +1,97 @@
+import { computed, h, shallowRef } from 'vue'
+import type { ApiEnvelope } from '@/api/envelope'
+import { RequestFailure } from '@/api/http'
+import WaitNotice from '@/components/WaitNotice.vue'
+import { showToast } from '@/shell/feedback'
+import { usePage } from '@/shell/page'
+import { useBackKey } from './useBackKey'
+import { useConfirm } from './useConfirm'
+import { useGuard } from './useGuard'
+import { usePageLayer } from './usePageLayer'
+
+/** After this long a request no longer holds the user on its page. */
+const SLOW_MS = 6000
+
+const resendConfirmation = {
+  title: '可能已经保存',
+  desc: '上次提交没有收到回应，内容可能已经保存。再次提交可能产生重复记录，建议先到列表中查看。是否再次提交？',
+  confirmText: '再次提交',
+}
+
+const leaveConfirmation = {
+  title: '仍在提交',
+  desc: '还没有收到回应。现在离开，提交仍会继续，请稍后查看是否已经保存。',
+  cancelText: '继续等待',
+  confirmText: '离开',
+}
+
+export interface SendOptions {
+  /** Sent twice, the request would create two records. A text tells such requests of one page apart: a row's id. */
+  creates?: boolean | string
+  /** Shown while it is under way. */
+  waitText?: string
+}
+
+/** Without the gateway's own answer nobody knows what became of a request; a 4xx turned it away. */
+const mayHaveArrived = (error: unknown): error is RequestFailure =>
+  error instanceof RequestFailure && (error.status < 400 || error.status >= 500)
+
+/**
+ * What a tap sends to the gateway, in a form or outside one:
+ *
+ *   const copy = () => run(async () => {
+ *     if (await send(() => orders.copy(id), { creates: true })) showToast('复制成功')
+ *   })
+ */
+export function useSubmit() {
+  const page = usePage()
+  const confirm = useConfirm()
+  const { isBusy, run } = useGuard()
+
+  const notice = shallowRef<{ text: string; isSlow: boolean }>()
+  const isWaiting = computed(() => Boolean(notice.value))
+  const showLayer = usePageLayer(() => notice.value && h(WaitNotice, notice.value))
+  useBackKey(
+    () => isWaiting.value,
+    async () => notice.value?.isSlow && (await confirm(leaveConfirmation)) && page.back(),
+  )
+
+  /** Shows that any work is under way (an upload, a call of the messaging service), and keeps the page for a while. */
+  async function wait<Result>(work: () => Promise<Result>, text = '正在提交') {
+    notice.value = { text, isSlow: false }
+    showLayer()
+    const timer = setTimeout(() => (notice.value = { text, isSlow: true }), SLOW_MS)
+    try {
+      return await work()
+    } finally {
+      clearTimeout(timer)
+      notice.value = undefined
+    }
+  }
+
+  const unanswered = new Set<SendOptions['creates']>()
+
+  /** The gateway's answer when it accepted. Otherwise nothing, and the user has read why. */
+  async function send<Result>(
+    request: () => Promise<ApiEnvelope<Result>>,
+    { creates = false, waitText }: SendOptions = {},
+  ) {
+    if (unanswered.has(creates) && !(await confirm(resendConfirmation))) return
+    unanswered.delete(creates)
+    const wasOnline = navigator.onLine
+    try {
+      const answer = await wait(request, waitText)
+      if (answer.code === 200) return answer
+      showToast(answer.message || '操作失败')
+    } catch (error) {
+      if (!(error instanceof RequestFailure)) throw error
+      if (!creates || !wasOnline || !mayHaveArrived(error)) return
+      unanswered.add(creates)
+      showToast(`${error.message}，内容可能已经保存`, 3000, false)
+    }
+  }
+
+  return { isBusy, isWaiting, run, wait, send, confirm }
+}
+
+export type Submitter = ReturnType<typeof useSubmit>
