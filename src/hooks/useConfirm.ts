@@ -1,3 +1,4 @@
+/* oxlint-disable no-restricted-imports -- the hook draws its own dialog */
 import { h, onUnmounted, shallowRef } from 'vue'
 import ConfirmDialog from '@/components/ConfirmDialog.vue'
 import type { Confirmation, OpenConfirmation } from '@/components/confirmation'

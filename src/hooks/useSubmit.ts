@@ -1,6 +1,7 @@
 import { computed, h, shallowRef } from 'vue'
 import type { ApiEnvelope } from '@/api/envelope'
 import { RequestFailure } from '@/api/http'
+// oxlint-disable-next-line no-restricted-imports -- the hook draws its own notice
 import WaitNotice from '@/components/WaitNotice.vue'
 import { showToast } from '@/shell/feedback'
 import { usePage } from '@/shell/page'
