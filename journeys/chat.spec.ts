@@ -7,7 +7,8 @@ const MARKET = { groupId: '8NRHQJLQZ' }
 
 const field = (page: Page) => screen(page).getByPlaceholder('说几句吧')
 const row = (page: Page, text: string) => screen(page).locator('[data-key]').filter({ hasText: text })
-const conversation = (page: Page, name: string) => screen(page).locator('.conversation', { hasText: name })
+const conversation = (page: Page, name: string) =>
+  screen(page).locator('.conversation', { has: page.locator('.name', { hasText: name }) })
 
 async function open(page: Page, name: string) {
   await conversation(page, name).click()
@@ -67,6 +68,20 @@ test('two people write, send and take back; each sees it at once', async ({ page
   await lin.goBack()
   await expect(unread).toHaveCount(0)
   await expect(conversation(lin, '沈国梁')).toContainText('[语音]')
+})
+
+test('pictures open large in every chat, and back closes only them', async ({ page }) => {
+  await signIn(page, SHEN)
+  const preview = screen(page).locator('.van-image-preview')
+  for (const name of ['林晓燕', '孙立强']) {
+    await open(page, name)
+    await screen(page).getByAltText('图片').last().click()
+    await expect(preview).toBeVisible()
+    await page.goBack()
+    await expect(preview).toHaveCount(0)
+    await expect(field(page)).toBeVisible()
+    await page.goBack()
+  }
 })
 
 test('nothing that was written is lost', async ({ page: shen, openPhone, sandbox }) => {

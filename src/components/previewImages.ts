@@ -1,5 +1,6 @@
-import { showImagePreview } from 'vant/es/image-preview'
+import { ImagePreview } from 'vant/es/image-preview'
 import 'vant/es/image-preview/style/index'
+import { createApp, h, ref } from 'vue'
 import { takeBackKey } from '@/hooks/useBackKey'
 import { showActionSheet } from '@/shell/feedback'
 import { topPage } from '@/shell/navigation'
@@ -13,17 +14,40 @@ interface PreviewOptions {
 
 /** Shows pictures on the whole screen, beginning with one of them. A long press saves one to the album. */
 export function previewImages(urls: string[], start = 0, { action = '保存图片', save }: PreviewOptions = {}) {
-  const giveBack = takeBackKey(topPage(), () => preview?.close())
-  const preview = showImagePreview({
-    images: urls,
-    startPosition: start,
-    teleport: '.page--top',
-    closeOnPopstate: false,
-    onClose: giveBack,
-    onLongPress: ({ index }: { index: number }) =>
-      void showActionSheet([action]).then(
-        () => (save ? save(index) : saveFileToPhotosAlbum(urls[index] ?? '')),
-        () => undefined, // The user thought better of it.
-      ),
-  } as Parameters<typeof showImagePreview>[0])
+  const page = topPage()
+  const isShown = ref(true)
+  const releaseBackKey = takeBackKey(page, close)
+
+  function close() {
+    isShown.value = false
+    releaseBackKey()
+  }
+
+  function remove() {
+    releaseBackKey()
+    page?.hooks.hide.delete(remove)
+    preview.unmount()
+  }
+
+  const offerSaving = ({ index }: { index: number }) =>
+    void showActionSheet([action]).then(
+      () => (save ? save(index) : saveFileToPhotosAlbum(urls[index] ?? '')),
+      () => undefined, // Cancelled.
+    )
+
+  // An instance of its own each time: Vant's shared one stays in the page that used it first.
+  const preview = createApp(() =>
+    h(ImagePreview, {
+      show: isShown.value,
+      images: urls,
+      startPosition: start,
+      teleport: '.page--top',
+      closeOnPopstate: false,
+      'onUpdate:show': close,
+      onClosed: remove,
+      onLongPress: offerSaving,
+    }),
+  )
+  page?.hooks.hide.add(remove)
+  preview.mount(document.createElement('div'))
 }

@@ -1,8 +1,10 @@
-import { expect, test, vi } from 'vitest'
+import { afterEach, expect, test, vi } from 'vitest'
 import { connectInMemory } from '../../sandbox/im/memorySocket'
 import { keepConnected } from './keepConnected'
 
-test('a connection that dies without a word is replaced; one that answers stays', async () => {
+afterEach(() => void vi.useRealTimers())
+
+function connect(beatMs: number) {
   vi.useFakeTimers()
   const lines: ReturnType<typeof connectInMemory>[] = []
   const onLost = vi.fn()
@@ -18,16 +20,32 @@ test('a connection that dies without a word is replaced; one that answers stays'
     onMessage: () => undefined,
     onLost,
     ping: () => lines.at(-1)!.phone.send('there?'),
-    beatMs: 1000,
+    beatMs,
   })
+  return { connection, lines, onLost, silence: () => void (isAlive = false) }
+}
+
+test('a connection that dies without a word is replaced; one that answers stays', async () => {
+  const { connection, lines, onLost, silence } = connect(1000)
   await vi.advanceTimersByTimeAsync(10_000)
   expect(lines).toHaveLength(1)
-  isAlive = false
+  silence()
   await vi.advanceTimersByTimeAsync(2500)
   expect(onLost).toHaveBeenCalledOnce()
   expect(lines).toHaveLength(2)
   connection.close()
   await vi.advanceTimersByTimeAsync(60_000)
   expect(lines).toHaveLength(2)
-  vi.useRealTimers()
+})
+
+test('a silent connection is found in seconds when the network is back, and a living one is kept', async () => {
+  const { connection, lines, silence } = connect(20_000)
+  dispatchEvent(new Event('online'))
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(lines).toHaveLength(1)
+  silence()
+  dispatchEvent(new Event('online'))
+  await vi.advanceTimersByTimeAsync(4000)
+  expect(lines).toHaveLength(2)
+  connection.close()
 })

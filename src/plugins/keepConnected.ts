@@ -11,18 +11,21 @@ interface Hooks {
   onOpen: (socket: Socket) => void
   onMessage: (text: string, socket: Socket) => void
   onLost: () => void
-  /** Asks the service for a sign of life; one that stays silent until the next beat is given up. */
+  /** Asks the service for a sign of life; a connection that stays silent is replaced. */
   ping: () => void
   beatMs: number
 }
 
 const FIRST_PAUSE_MS = 500
 const LONGEST_PAUSE_MS = 15_000
+/** How long an urgent check waits for a sign of life. */
+const CHECK_MS = 3000
 
 /** A connection that comes back by itself until it is closed. */
 export function keepConnected({ open, onOpen, onMessage, onLost, ping, beatMs }: Hooks) {
   let socket: Socket | undefined
-  let isSilent = false
+  /** When the connection is given up, unless it says something before. */
+  let deadline: { at: number; timer: ReturnType<typeof setTimeout> } | undefined
   let attempts = 0
   let retry: ReturnType<typeof setTimeout> | undefined
 
@@ -30,11 +33,10 @@ export function keepConnected({ open, onOpen, onMessage, onLost, ping, beatMs }:
     clearTimeout(retry)
     const opened = open()
     socket = opened
-    isSilent = false
     opened.addEventListener('open', () => onOpen(opened))
     opened.addEventListener('message', ({ data }) => {
       if (opened !== socket) return
-      isSilent = false
+      clearDeadline()
       onMessage(String(data), opened)
     })
     opened.addEventListener('close', () => lose(opened))
@@ -43,42 +45,52 @@ export function keepConnected({ open, onOpen, onMessage, onLost, ping, beatMs }:
   function lose(lost: Socket) {
     if (lost !== socket) return
     socket = undefined
+    clearDeadline()
     onLost()
     const pause = Math.min(FIRST_PAUSE_MS * 2 ** attempts++, LONGEST_PAUSE_MS)
     // Not all phones at once after an outage.
     retry = setTimeout(connect, pause * (0.5 + Math.random() / 2))
   }
 
-  /** A connection can die without a word. */
-  const heartbeat = setInterval(() => {
+  function clearDeadline() {
+    clearTimeout(deadline?.timer)
+    deadline = undefined
+  }
+
+  /** A connection can die without a close event: only an unanswered ping shows it. */
+  function expectAnswer(withinMs: number) {
     const asked = socket
-    if (!asked) return
-    if (isSilent) {
+    const at = Date.now() + withinMs
+    if (!asked || (deadline && deadline.at <= at)) return
+    clearDeadline()
+    const giveUp = () => {
       lose(asked)
       asked.close()
-    } else {
-      isSilent = true
-      ping()
     }
-  }, beatMs)
-
-  /** The phone is back in the hand or on the network: no need to sit out the pause. */
-  const hurry = () => {
-    if (!socket && !document.hidden) connect()
+    deadline = { at, timer: setTimeout(giveUp, withinMs) }
+    ping()
   }
-  addEventListener('online', hurry)
-  document.addEventListener('visibilitychange', hurry)
+
+  const heartbeat = setInterval(() => expectAnswer(beatMs), beatMs)
+
+  /** Tests the connection now, or reconnects without sitting out the pause. */
+  const check = () => (socket ? expectAnswer(CHECK_MS) : connect())
+  const checkIfVisible = () => void (document.hidden || check())
+  addEventListener('online', checkIfVisible)
+  document.addEventListener('visibilitychange', checkIfVisible)
 
   connect()
   return {
+    check,
     isCurrent: (other: Socket) => other === socket,
     /** The service has taken the user in: after the next loss the pauses start short again. */
     settle: () => void (attempts = 0),
     close() {
       clearInterval(heartbeat)
+      clearDeadline()
       clearTimeout(retry)
-      removeEventListener('online', hurry)
-      document.removeEventListener('visibilitychange', hurry)
+      removeEventListener('online', checkIfVisible)
+      document.removeEventListener('visibilitychange', checkIfVisible)
       const closed = socket
       socket = undefined
       closed?.close()

@@ -4,6 +4,7 @@ import { GroupRole, timKit } from '@/plugins/im'
 import { Handled } from '@/shell/expected'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import { goChat } from './goChat'
+import type { ShareCardPayload } from './messages/cards'
 
 const GROUP_NAME = '群聊'
 
@@ -60,6 +61,6 @@ export async function addFriend(friendId: string, extra?: SourceInfo, done?: () 
 }
 
 /** Sends a card to one user, and does not wait for it. */
-export function sendCustomMessageToFriend(userId: string, payload: { data: string; extension: unknown }) {
+export function sendCustomMessageToFriend(userId: string, payload: ShareCardPayload) {
   void timKit.sendC2CCustomMessage({ userId, customMsg: JSON.stringify(payload) })
 }

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { refreshToken } from '@/api/http'
 import { timKit, type TimSdkEvent } from '@/plugins/im'
 import { feedback } from '@/shell/feedback'
 import { openLogin } from '@/shell/navigation'
@@ -12,10 +13,12 @@ const step = vi.hoisted(() => (name: string, code?: () => number) => async () =>
   return { code: code?.() ?? 0 }
 })
 
+vi.mock('@/api/http', () => ({ refreshToken: vi.fn(async () => true), RequestFailure: Error }))
 vi.mock('@/plugins/calling', () => ({ TrtCall: undefined }))
 vi.mock('@/shell/navigation', () => ({ openLogin: vi.fn() }))
 vi.mock('@/plugins/im', () => ({
   LoginStatus: { loggedOut: 3 },
+  TimCode: { badSignature: 6206 },
   timKit: {
     unInitSDK: step('stop'),
     initSDK: vi.fn(async (_settings: object, onEvent: typeof service.tell) => {
@@ -34,6 +37,7 @@ const login = () => new Promise<void>(done => TUIKitLogin('20001', 'sig', done))
 beforeEach(() => {
   service.steps.length = 0
   service.code = 0
+  vi.mocked(openLogin).mockClear()
 })
 
 test('a login waits for the start of the service, which happens once', async () => {
@@ -44,7 +48,7 @@ test('a login waits for the start of the service, which happens once', async () 
 })
 
 test('a refused login is told, and the app goes on', async () => {
-  service.code = 6206
+  service.code = 9508
   await login()
   expect(feedback.notice?.title).toBe('即时通讯登录超时,请重新登录')
 })
@@ -56,4 +60,20 @@ test('a sign-in on another phone ends the session here', async () => {
   await vi.waitFor(() => expect(openLogin).toHaveBeenCalledOnce())
   expect(service.steps).toContain('logout')
   expect(useUserInfo().access_token).toBe('')
+})
+
+test('an expired signature is renewed with the tokens, also after no answer; a second refusal ends the session', async () => {
+  await login()
+  vi.useFakeTimers()
+  vi.mocked(refreshToken).mockRejectedValueOnce(new Error('offline'))
+  service.steps.length = 0
+  service.tell({ type: 'onUserSigExpired' })
+  await vi.advanceTimersByTimeAsync(20_000)
+  vi.useRealTimers()
+  expect(service.steps).toContain('login')
+  expect(openLogin).not.toHaveBeenCalled()
+
+  service.tell({ type: 'onUserSigExpired' })
+  await vi.waitFor(() => expect(openLogin).toHaveBeenCalledOnce())
+  expect(refreshToken).toHaveBeenCalledTimes(2)
 })

@@ -1,11 +1,14 @@
 /** Signs the user in to messages and calls. */
+import { refreshToken, RequestFailure } from '@/api/http'
 import getConfig, { environmentKey } from '@/config'
-import { LoginStatus, timKit, type TimSdkEvent } from '@/plugins/im'
+import { LoginStatus, TimCode, timKit, type TimSdkEvent } from '@/plugins/im'
 import { TrtCall } from '@/plugins/calling'
 import { emit } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
 import { getSystemInfo } from '@/shell/phone'
+import { onSessionEnd } from '@/shell/sessionEnd'
 import { useUserInfo } from '@/store/modules/userInfo'
+import { getItem } from '@/utils/storage'
 import { startCallRouter } from './callRouter'
 
 export { timKit }
@@ -32,8 +35,41 @@ async function startService(onReady?: () => void) {
   })
 }
 
+const RENEW_RETRY_MS = 15_000
+
+/** The signature was renewed, and the service has not accepted the new one yet. */
+let isSignatureUntried = false
+let renewTimer: ReturnType<typeof setTimeout> | undefined
+
+onSessionEnd(() => {
+  clearTimeout(renewTimer)
+  isSignatureUntried = false
+})
+
+async function askForNewLogin() {
+  await useUserInfo().logOut()
+  showToast(LOGIN_FAILED)
+}
+
+/** A new signature comes with new tokens. When that one is refused too, only a new login helps. */
+async function renewSignature() {
+  if (isSignatureUntried) return askForNewLogin()
+  try {
+    // A refused refresh opens the login page by itself.
+    if (!(await refreshToken())) return
+  } catch (error) {
+    const isRefusal = error instanceof RequestFailure && error.status >= 400 && error.status < 500
+    if (isRefusal) return askForNewLogin()
+    renewTimer = setTimeout(renewSignature, RENEW_RETRY_MS)
+    return
+  }
+  isSignatureUntried = true
+  TUIKitLogin(String(getItem('userId')), String(getItem('userSig')), () => undefined)
+}
+
 async function onServiceEvent(type: TimSdkEvent['type']) {
-  if (type === 'onUserSigExpired') showToast(LOGIN_FAILED)
+  if (type === 'onConnectSuccess') isSignatureUntried = false
+  if (type === 'onUserSigExpired') return renewSignature()
   if (type !== 'onKickedOffline') return
   await timKit.logout()
   await useUserInfo().logOut()
@@ -52,7 +88,8 @@ async function loginToMessages(userId: string, userSig: string) {
   if (getSystemInfo().platform === 'ios') void timKit.setAPNS({ businessId: PUSH_IOS })
   else void timKit.setOfflinePushConfig({ businessId: PUSH_ANDROID, token: '' })
   if (code === 0) emit('loginFinish')
-  else showToast(LOGIN_FAILED)
+  // A refused signature is renewed; the user hears of it only when that fails.
+  else if (code !== TimCode.badSignature) showToast(LOGIN_FAILED)
 }
 
 async function loginToCalls(userId: string, userSig: string, firstPage: Promise<unknown>) {

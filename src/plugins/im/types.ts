@@ -210,7 +210,8 @@ export type TimTarget = { userId: string } | { groupId: string }
 /** `progress` runs from 0 to 100. */
 export type TimProgress = (report: { progress: number }) => void
 
-type Created = TimMessage & { createMessageId: string }
+/** A message that was made on this phone and is not sent yet. */
+export type CreatedMessage = TimMessage & { createMessageId: string }
 type Users = { userIdList: string[] }
 
 export interface TimKit {
@@ -248,22 +249,27 @@ export interface TimKit {
   onGroup(fn: (event: TimGroupEvent) => void): TimOff
 
   // Making messages: at once, on the phone only
-  createTextMessage(args: { textMsg: string }): Created
-  createTextAtMessage(args: { textMsg: string; userIdList: string[] }): Created
+  createTextMessage(args: { textMsg: string }): CreatedMessage
+  createTextAtMessage(args: { textMsg: string; userIdList: string[] }): CreatedMessage
   /** `path` here and below: any address that the page can read, a blob's included. */
-  createImageMessage(args: { path: string }): Created
+  createImageMessage(args: { path: string }): CreatedMessage
   /** `duration` in seconds, `type` the file's ending. */
-  createVideoMessage(args: { path: string; duration: number; type: string; snapshotPath: string }): Created
+  createVideoMessage(args: {
+    path: string
+    duration: number
+    type: string
+    snapshotPath: string
+  }): CreatedMessage
   /** `duration` in milliseconds. */
-  createSoundMessage(args: { path: string; duration: number }): Created
-  createCustomMessage(args: { customMsg: string; extension?: string }): Created
-  createForwardMessage(args: { msgId: string }): Created
+  createSoundMessage(args: { path: string; duration: number }): CreatedMessage
+  createCustomMessage(args: { customMsg: string; extension?: string }): CreatedMessage
+  createForwardMessage(args: { msgId: string }): CreatedMessage
   createMergerMessage(args: {
     msgIdList: string[]
     title: string
     abstractList: string[]
     compatibleText: string
-  }): Created
+  }): CreatedMessage
   /** Adds an element, a quote for instance, to a message that is not sent yet. */
   appendElem(args: { createMessageId: string; data: unknown }): void
 

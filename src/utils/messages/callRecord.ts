@@ -1,5 +1,6 @@
+import { number, recordOf, text } from '@/plugins/im/shapes'
 import { formateTime } from '@/utils/numbers'
-import type { CallRecord } from './cards'
+import type { CallRecord, DecodedOf } from './cards'
 
 /** The calling service leaves one in the conversation for each event of a call. */
 export interface CallSignalRecord {
@@ -19,13 +20,23 @@ interface CallSignalData {
   data?: { cmd?: string }
 }
 
-const switches: Record<string, string> = { switchToAudio: '切换语音通话', switchToVideo: '切换视频通话' }
+const switches = new Map([
+  ['switchToAudio', '切换语音通话'],
+  ['switchToVideo', '切换视频通话'],
+])
+
+const readRecord = recordOf<CallSignalRecord>({
+  businessID: number,
+  actionType: number,
+  groupID: text,
+  data: text,
+})
 
 function describe(
   record: CallSignalRecord,
   { call_end, data }: CallSignalData,
 ): [CallRecord['status'], string] {
-  const switched = switches[data?.cmd ?? '']
+  const switched = switches.get(data?.cmd ?? '')
   switch (record.actionType) {
     case 1:
       if (record.groupID) return ['end', '结束群聊']
@@ -45,16 +56,17 @@ function describe(
 }
 
 /** Throws when the record's own text can't be read. */
-export function decodeCall(record: CallSignalRecord) {
+export function decodeCall(value: unknown): DecodedOf<'c2cCalling' | 'groupCalling'> {
+  const record = readRecord(value)
   const type = record.groupID ? ('groupCalling' as const) : ('c2cCalling' as const)
   if (record.businessID !== 1) return { type }
   const signal = JSON.parse(record.data) as CallSignalData
-  const [status, text] = describe(record, signal)
-  const hasTime = text === '已结束'
+  const [status, summary] = describe(record, signal)
+  const hasTime = summary === '已结束'
   return {
     type,
-    text,
-    callType: signal.call_type,
+    text: summary,
+    callType: number(signal.call_type),
     ...(status && { status }),
     ...(hasTime && { time: formateTime(signal.call_end!) }),
   }

@@ -1,6 +1,5 @@
 /** What custom messages carry, card by card. */
-import type { UserProfile } from '@/api/uac/user'
-import type { TimGroupApplication } from '@/plugins/im/types'
+import type { TimGroupApplication } from '../../plugins/im/types'
 
 /** The JSON text in `customMsg`. Cards written in the chat carry `extension` as JSON text, shared links as a record. */
 export interface ShareCardPayload {
@@ -27,6 +26,16 @@ export interface ReportAuditNotice {
 /** Account 10004. */
 export interface ReminderNotice {
   ndsInfo: string
+}
+
+/** What a user card shows of its sender's profile. */
+export interface UserCardInfo {
+  userId: string
+  nickName?: string
+  faceUrl?: string
+  groupName?: string
+  groupPosition?: string
+  groupGradeDesc?: string
 }
 
 /** An article (`news`) or a video (`videos`). */
@@ -72,7 +81,7 @@ interface Cards {
   group_create: object
   joinMember: { joinList: TimGroupApplication[] }
   order: { name: 'custom'; title: string; imageUrl: string; price: number; description: string }
-  usercard: { info: Partial<UserProfile> }
+  usercard: { info: UserCardInfo }
   news: { info: ArticleLink }
   videos: { info: ArticleLink }
   report: { info: ReportLink }

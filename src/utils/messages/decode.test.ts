@@ -23,7 +23,15 @@ const problem = { type: 'notSupport', text: '[问题消息]' }
 const unknown = { type: 'notSupport', text: '[自定义消息]' }
 
 describe('parseCustom', () => {
-  const link = { id: '7', title: '牛腱' }
+  const link = { id: '7', title: '牛腱', content: '', image: 'https://files/1.jpg' }
+  const request = {
+    index: 0,
+    groupId: 'g',
+    handleStatus: 0,
+    fromUser: '2',
+    fromUserName: '',
+    fromUserAvatar: '',
+  }
   const post = json({ goodsName: '牛腩' })
   const policy = { offerId: '9', auditStatus: 30, goodsInfo: '牛腱', msgContent: json({ Text: '已通过' }) }
 
@@ -34,6 +42,11 @@ describe('parseCustom', () => {
       { type: 'usercard', text: '[用户名片]', info: { userId: '1' } },
     ],
     ['a shared link keeps its record', card('news', link), { type: 'news', text: '[新闻]', info: link }],
+    [
+      'a link with fields of other types, and a picture that is no web address',
+      card('videos', { id: 7, title: { toString: 1 }, image: 'blob:theirs' }),
+      { type: 'videos', text: '[视频]', info: { id: '7', title: '', content: '', image: '' } },
+    ],
     [
       'a post keeps its JSON text',
       card('product', post),
@@ -53,8 +66,8 @@ describe('parseCustom', () => {
     ['a new group', word('group_create', '沈国梁创建群聊'), { type: 'group_create', text: '沈国梁创建群聊' }],
     [
       'join requests',
-      word('joinMember', json({ joinList: [1, 2, 3] })),
-      { type: 'joinMember', text: '有3人想要加入', joinList: [1, 2, 3] },
+      word('joinMember', json({ joinList: [request, request, request] })),
+      { type: 'joinMember', text: '有3人想要加入', joinList: [request, request, request] },
     ],
     [
       'an order',
@@ -79,6 +92,7 @@ describe('parseCustom', () => {
     ['a notice without its text', notice('10003', { ...policy, msgContent: undefined }), problem],
     ['join requests without a list', word('joinMember', '{}'), problem],
     ['a user card that is no record', card('usercard', 'null'), problem],
+    ['a link without its record', card('news', null), problem],
     ['an order without its payload', card('order'), problem],
     ['a key that nobody writes any more', card('notice', '{}'), problem],
     ['a name that every object has', card('constructor'), problem],

@@ -1,73 +1,118 @@
+import { readGroupApplication } from '@/plugins/im/records'
+import { isRecord, listOf, number, optional, recordOf, text, webAddress } from '@/plugins/im/shapes'
 import type { TimMessage } from '@/plugins/im/types'
-import { decodeCall, type CallSignalRecord } from './callRecord'
-import type { CardType, DecodedCustom, ReportAuditNotice, ShareCardPayload, TopicReplyNotice } from './cards'
+import { decodeCall } from './callRecord'
+import type {
+  ArticleLink,
+  DecodedCustom,
+  QuoteLink,
+  ReminderNotice,
+  ReportAuditNotice,
+  ReportLink,
+  TopicReplyNotice,
+  UserCardInfo,
+} from './cards'
 
 export type * from './cards'
 
-const summaries = {
-  news: '[新闻]',
-  videos: '[视频]',
-  report: '[研报]',
-  quot: '[行情]',
-  quoncode: '[码单]',
-  product: '[求购/报盘]',
-} satisfies Partial<Record<CardType, string>>
+const readTopicReply = recordOf<TopicReplyNotice>({ topicId: text, topicTile: text })
+const readReminder = recordOf<ReminderNotice>({ ndsInfo: text })
+const readAudit = recordOf<ReportAuditNotice>({
+  offerId: text,
+  auditStatus: optional(number),
+  goodsInfo: text,
+  msgContent: text,
+})
+const readUserCard = recordOf<UserCardInfo>({
+  userId: text,
+  nickName: optional(text),
+  faceUrl: optional(webAddress),
+  groupName: optional(text),
+  groupPosition: optional(text),
+  groupGradeDesc: optional(text),
+})
+const readArticle = recordOf<ArticleLink>({ id: text, title: text, content: text, image: webAddress })
+const readReport = recordOf<ReportLink>({ id: text, title: text, time: text })
+const readQuote = recordOf<QuoteLink>({
+  title: text,
+  skuCode: text,
+  latestMarketPriceDesc: text,
+  countryDesc: text,
+  plantNo: text,
+  entrance: number,
+  adValueDesc: text,
+  adRatioDesc: text,
+  isAdValue: number,
+})
+const readOrder = recordOf({ title: text, imageUrl: webAddress, price: number })
 
-const isLink = (key: unknown): key is keyof typeof summaries =>
-  typeof key === 'string' && Object.hasOwn(summaries, key)
-
-/** Reads a record that must be there: null and plain values throw like a text that is no JSON. */
-function readRecord<T>(text: string | undefined) {
-  const value: unknown = JSON.parse(text ?? '')
-  if (typeof value !== 'object' || !value) throw new TypeError('no record')
-  return value as T
+function expectRecord(value: unknown) {
+  if (!isRecord(value)) throw new TypeError('no record')
+  return value
 }
 
-/** The notices of the system accounts, whatever the message itself says. */
-const accounts: Record<string, (message: TimMessage) => DecodedCustom> = {
-  10002({ cloudCustomData }) {
-    const info = readRecord<TopicReplyNotice>(cloudCustomData)
-    return { type: 'topic', text: info.topicTile, info }
-  },
-  10003({ cloudCustomData }) {
-    const info = readRecord<ReportAuditNotice>(cloudCustomData)
-    return { type: 'policy', text: readRecord<{ Text: string }>(info.msgContent).Text, info }
-  },
-  10004: ({ cloudCustomData, userName }) => ({
-    type: 'remind',
-    text: userName,
-    info: readRecord(cloudCustomData),
-  }),
+const parseRecord = (json: unknown) => expectRecord(JSON.parse(text(json)))
+
+/** Every custom message in a chat with a system account is its notice, whatever `customMsg` says. */
+function decodeNotice({ userId, userName, cloudCustomData }: TimMessage): DecodedCustom | undefined {
+  switch (userId) {
+    case '10002': {
+      const info = readTopicReply(parseRecord(cloudCustomData))
+      return { type: 'topic', text: info.topicTile, info }
+    }
+    case '10003': {
+      const info = readAudit(parseRecord(cloudCustomData))
+      return { type: 'policy', text: text(parseRecord(info.msgContent).Text), info }
+    }
+    case '10004':
+      return { type: 'remind', text: userName, info: readReminder(parseRecord(cloudCustomData)) }
+    default:
+      return undefined
+  }
 }
 
-function decodeOrder({ payload }: TimMessage): DecodedCustom {
-  const { title = '', imageUrl = '', price = 0 } = readRecord<Record<string, never>>(payload?.extension)
-  return { type: 'order', name: 'custom', title, imageUrl, price, description: payload?.description ?? '' }
-}
-
-function decodeCard(message: TimMessage, card: ShareCardPayload): DecodedCustom {
+function decodeCard({ customElem, payload }: TimMessage): DecodedCustom {
+  const card = JSON.parse(customElem!.customMsg) as Record<string, unknown>
   const { data, extension } = card
-  if (data === 'order') return decodeOrder(message)
-  if (data === 'usercard') return { type: data, text: '[用户名片]', info: readRecord(extension as string) }
-  if (isLink(data)) return { type: data, text: summaries[data], info: extension } as DecodedCustom
+  switch (data) {
+    case 'order': {
+      const order = readOrder(parseRecord(payload?.extension))
+      return { type: data, name: 'custom', ...order, description: payload?.description ?? '' }
+    }
+    case 'usercard':
+      return { type: data, text: '[用户名片]', info: readUserCard(parseRecord(extension)) }
+    case 'news':
+      return { type: data, text: '[新闻]', info: readArticle(expectRecord(extension)) }
+    case 'videos':
+      return { type: data, text: '[视频]', info: readArticle(expectRecord(extension)) }
+    case 'report':
+      return { type: data, text: '[研报]', info: readReport(expectRecord(extension)) }
+    case 'quot':
+      return { type: data, text: '[行情]', info: readQuote(expectRecord(extension)) }
+    case 'quoncode':
+      return { type: data, text: '[码单]', info: text(extension) }
+    case 'product':
+      return { type: data, text: '[求购/报盘]', info: text(extension) }
+  }
   const signal: unknown = typeof data === 'string' ? JSON.parse(data) : data
   if (typeof data === 'string' && signal === null) throw new TypeError('no record')
-  if ((signal as { businessID?: unknown } | undefined | null)?.businessID === 'av_call')
-    return decodeCall(card as unknown as CallSignalRecord) as DecodedCustom
+  if (isRecord(signal) && signal.businessID === 'av_call') return decodeCall(card)
   return { type: 'notSupport', text: '[自定义消息]' }
 }
 
 function decode(message: TimMessage): DecodedCustom {
-  const notice = accounts[String(message.userId)]
-  if (notice) return notice(message)
+  const notice = decodeNotice(message)
+  if (notice) return notice
   const { customMsg, extension } = message.customElem!
   if (customMsg === 'group_create') return { type: 'group_create', text: extension }
-  if (customMsg === 'joinMember') {
-    const { joinList } = readRecord<{ joinList: [] }>(extension)
-    return { type: 'joinMember', text: `有${joinList.length}人想要加入`, joinList }
+  if (customMsg !== 'joinMember') return decodeCard(message)
+  const { joinList } = parseRecord(extension)
+  if (!Array.isArray(joinList)) throw new TypeError('no list')
+  return {
+    type: 'joinMember',
+    text: `有${joinList.length}人想要加入`,
+    joinList: listOf(readGroupApplication)(joinList),
   }
-  const card = JSON.parse(customMsg) as ShareCardPayload
-  return decodeCard(message, card)
 }
 
 /** What a custom message shows, as a list of exactly one entry. Never throws: what can't be read is `notSupport`. */

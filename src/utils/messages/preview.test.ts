@@ -25,7 +25,7 @@ describe('previewOf', () => {
     [2, { elemType: 3 }, '沈国梁:[图片]'],
     [1, { elemType: 10 }, '[聊天记录]'],
     [1, { elemType: 99 }, ''],
-    [2, { elemType: 2, customElem: { customMsg: '{"data":"quot"}' } }, '沈国梁:[行情]'],
+    [2, { elemType: 2, customElem: { customMsg: '{"data":"quot","extension":{}}' } }, '沈国梁:[行情]'],
     [
       2,
       { elemType: 2, customElem: { customMsg: '{"data":"order"}' }, payload: { extension: '{}' } },

@@ -1,3 +1,5 @@
+import { readMessage } from '@/plugins/im/records'
+import { isRecord } from '@/plugins/im/shapes'
 import type { TimMessage } from '@/plugins/im/types'
 
 /** The text of a text message; a quote that it carries stays out. */
@@ -10,8 +12,8 @@ export function textOf({ textElem }: Pick<TimMessage, 'textElem'>): string {
 export function quoteOf({ textElem }: Pick<TimMessage, 'textElem'>): TimMessage | undefined {
   if (!Array.isArray(textElem)) return undefined
   try {
-    const { quote } = JSON.parse(textElem[1].data) as { quote?: TimMessage }
-    return quote && typeof quote === 'object' ? quote : undefined
+    const { quote } = JSON.parse(textElem[1].data) as { quote?: unknown }
+    return isRecord(quote) ? readMessage(quote) : undefined
   } catch {
     return undefined
   }

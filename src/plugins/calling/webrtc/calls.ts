@@ -147,7 +147,11 @@ export function createCalls({ open, report, media }: CallsHooks) {
         open,
         signature: () => user!,
         onNotice,
-        onWelcome: welcome => (iceServers = welcome.iceServers ?? []),
+        onWelcome(welcome) {
+          iceServers = welcome.iceServers ?? []
+          // A refused line closes itself; the next login, with a new signature, opens another.
+          if (welcome.code !== 0 && line === opened) line = undefined
+        },
         onForgotten,
       })
       line = opened

@@ -1,3 +1,5 @@
+import { showToast } from '@/shell/feedback'
+import { findMicrophoneProblem } from '@/shell/microphone'
 import type { TrtAnswer } from '../types'
 import { openCamera, openMicrophone, type Device } from './devices'
 import { createPeer, type Peer } from './peer'
@@ -8,6 +10,11 @@ import { clearView, showTrack } from './views'
 
 const done: TrtAnswer = { code: 0 }
 const noCamera: TrtAnswer = { code: 20_101, errMsg: '无法打开摄像头' }
+
+async function warnOfSilence() {
+  const problem = (await findMicrophoneProblem()) ?? '无法使用麦克风'
+  showToast(`${problem}，对方听不到你的声音`, 4000, false)
+}
 
 /** The sound and the pictures of one call, straight between the phones. */
 export function createMedia() {
@@ -64,7 +71,8 @@ export function createMedia() {
       const opened = openMicrophone()
       microphone = opened
       void opened.track.then(track => {
-        if (microphone !== opened || !track) return
+        if (microphone !== opened) return
+        if (!track) return void warnOfSilence()
         track.enabled = !isMuted
         setTrack(track, 'audio')
       })

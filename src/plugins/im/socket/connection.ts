@@ -1,6 +1,7 @@
 import { keepConnected, type Socket } from '../../keepConnected'
 import { TimCode, type TimAnswer, type TimSdkEvent } from '../types'
 import { addHost, dropHost } from './files'
+import { readAnswer, readPush } from './incoming'
 import type { Answer, Args, Frame, Operation, Push, SignIn } from './protocol'
 
 const ANSWER_MS = 15_000
@@ -10,6 +11,7 @@ const BEAT_MS = 20_000
 export const lost = { code: TimCode.noConnection, errMsg: '网络连接不可用' }
 
 interface Waiting {
+  op: Operation
   text: string
   isSent: boolean
   /** Asking twice does no harm. */
@@ -57,7 +59,7 @@ export function createConnection(hooks: ConnectionHooks) {
   }
 
   async function take(frame: Frame) {
-    if ('push' in frame) return hooks.onPush(frame.push)
+    if ('push' in frame) return hooks.onPush(readPush(frame.push))
     if ('kicked' in frame) {
       stop()
       hooks.onEvent({ type: 'onKickedOffline' })
@@ -65,7 +67,7 @@ export function createConnection(hooks: ConnectionHooks) {
     }
     const call = waiting.get(frame.id)
     waiting.delete(frame.id)
-    await call?.settle(frame.answer)
+    await call?.settle(readAnswer(call.op, frame.answer))
   }
 
   async function onLogin(socket: Socket, answer: Answer<'login'>) {
@@ -101,6 +103,7 @@ export function createConnection(hooks: ConnectionHooks) {
   function prepare(op: Operation, args: unknown, settle: Waiting['settle']): [id: number, call: Waiting] {
     const id = ++lastId
     const call: Waiting = {
+      op,
       text: dropHost(JSON.stringify({ id, op, args }), hooks.root),
       isSent: op === 'login',
       isRepeatable: /^(get|check|search|download|sendMessage|markRead)/.test(op),
@@ -152,5 +155,5 @@ export function createConnection(hooks: ConnectionHooks) {
     waiting.clear()
   }
 
-  return { start, stop, call, isReady: () => !!transmitNow }
+  return { start, stop, call, check: () => line?.check(), isReady: () => !!transmitNow }
 }

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { postMessage } from '../../../../sandbox/im/chats'
 import { connectInMemory } from '../../../../sandbox/im/memorySocket'
 import { makeFriends, requestFriend } from '../../../../sandbox/im/friends'
 import { signUser } from '../../../../sandbox/im/signature'
@@ -176,4 +177,43 @@ test('a revoked message is gone everywhere, and only for two minutes it can be',
   expect(msgs!.map(({ status }) => status)).toEqual([2, 6])
   world.clock += 121_000
   expect((await shen.kit.revokeMessage({ msgId: old!.msgId })).code).toBe(20016)
+})
+
+test('what other people write gets its expected shape where it comes in', async () => {
+  const shen = await openPhone(SHEN)
+  const lin = await openPhone(LIN)
+  await lin.kit.setSelfProfile({ userName: 42, userAvatar: 'javascript:alert(1)//http' } as never)
+  const { friendList } = await shen.kit.getFriendList()
+  expect(friendList![0]!.userFullInfo).toMatchObject({ userName: '42', userAvatar: '' })
+
+  await lin.kit.setSelfProfile({ userName: { toString: 1 } } as never)
+  const malformed = [
+    { elemType: 1, textElem: [null] },
+    { elemType: 1, textElem: { msg: {} } },
+    { elemType: 3 },
+    { elemType: 3, imageElem: { path: 'blob:theirs', imageList: [null, { url: 'file:///etc/hosts' }] } },
+  ]
+  for (const content of malformed) postMessage(world.im, LIN, { userId: SHEN }, content as never)
+  await vi.waitFor(() => expect(shen.heard).toHaveLength(malformed.length))
+  const [picture, ...unreadable] = (await shen.kit.getC2CHistoryMessageList({ userId: LIN, count: 9 })).msgs!
+  expect(picture).toMatchObject({
+    userName: '',
+    imageElem: { path: '', imageList: [{ url: '' }, { url: '' }] },
+  })
+  expect(unreadable.map(({ elemType, customElem }) => [elemType, customElem])).toEqual(
+    Array.from({ length: 3 }, () => [2, undefined]),
+  )
+})
+
+test('trying a message again replaces a line that went silent', async () => {
+  const shen = await openPhone(SHEN)
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  shen.silence()
+  const { createMessageId } = shen.kit.createTextMessage({ textMsg: '在吗' })
+  void shen.kit.sendMessage({ createMessageId, userId: LIN })
+  const again = shen.kit.sendMessage({ createMessageId, userId: LIN })
+  await vi.advanceTimersByTimeAsync(4000)
+  vi.useRealTimers()
+  expect(await again).toMatchObject({ code: 0 })
+  expect(await read(await openPhone(LIN), SHEN)).toEqual(['在吗'])
 })

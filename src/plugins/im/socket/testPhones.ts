@@ -20,6 +20,8 @@ export interface Phone {
   comeBack: () => void
   /** The next thing that the service says is lost, and the connection with it. */
   loseAnswer: () => void
+  /** The connection stays open, and the service is heard no more on it. */
+  silence: () => void
 }
 
 export const world = {} as { im: ImState; clock: number }
@@ -42,12 +44,14 @@ export async function openPhone(userId: string): Promise<Phone> {
   let line: ReturnType<typeof connectInMemory> | undefined
   let isAway = false
   let isDeaf = false
+  let silentLine: typeof line
   const kit = createSocketKit({
     root: 'http://sandbox',
     open() {
       const opened = (line = connectInMemory())
       const { service } = opened
-      const send = (text: string) => (isDeaf ? opened.cut() : service.send(text))
+      const send = (text: string) =>
+        isDeaf ? opened.cut() : void (opened === silentLine || service.send(text))
       if (isAway) opened.cut()
       else connectIm({ ...service, send }, world.im)
       isDeaf = false
@@ -69,6 +73,7 @@ export async function openPhone(userId: string): Promise<Phone> {
       dispatchEvent(new Event('online'))
     },
     loseAnswer: () => void (isDeaf = true),
+    silence: () => void (silentLine = line),
   }
   phones.push(phone)
   kit.onMessage(event => {

@@ -1,9 +1,9 @@
 import { expect, it, vi } from 'vitest'
-import { ElemType, MessageStatus } from '@/plugins/im/types'
+import { ElemType, MessageStatus, type CreatedMessage } from '@/plugins/im/types'
 import { quoteOf, textOf } from '@/utils/messages/text'
-import { createEcho, renewEcho, settleEcho, tellWaiting, type Created } from './echo'
+import { createEcho, renewEcho, settleEcho, markOverdue } from './echo'
 
-const created: Created = {
+const created: CreatedMessage = {
   msgId: '',
   createMessageId: 'c1',
   elemType: ElemType.text,
@@ -68,6 +68,14 @@ it.each([
   [false, 101, MessageStatus.failed],
 ])('with a connection: %s, a message of second 100 looks at %i like %i', (isOnline, now, status) => {
   vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(isOnline)
-  expect(tellWaiting(created, now * 1000).status).toBe(status)
-  expect(tellWaiting({ ...created, status: MessageStatus.sent }, now * 1000).status).toBe(MessageStatus.sent)
+  expect(markOverdue(created, now * 1000).status).toBe(status)
+  expect(markOverdue({ ...created, status: MessageStatus.sent }, now * 1000).status).toBe(MessageStatus.sent)
+})
+
+it('a quote of a picture that was just sent carries no path of this phone', () => {
+  const imageList = [{ url: 'https://files/1.jpg' }]
+  const picture = { ...created, elemType: ElemType.image, imageElem: { path: 'blob:own', imageList } }
+  const echo = createEcho(created, { userId: '2' }, '', picture)
+  expect(JSON.stringify(echo)).not.toContain('blob:')
+  expect(quoteOf(echo)!.imageElem!.imageList).toEqual(imageList)
 })

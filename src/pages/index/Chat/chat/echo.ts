@@ -1,20 +1,18 @@
-/** An own message on this phone, until the service has it. */
-import { MessageStatus, type TimMessage, type TimTarget } from '@/plugins/im/types'
+/** The local echo: an own message as it is shown until the service has confirmed it. */
+import { MessageStatus, type CreatedMessage, type TimMessage, type TimTarget } from '@/plugins/im/types'
 import { isOnline } from '@/shell/network'
-import { quotable } from './quotes'
+import { toQuote } from './quotes'
 
-export type Created = TimMessage & { createMessageId: string }
-
-/** The row that stands in the chat at once. */
+/** The row that is shown before the service answers. */
 export function createEcho(
-  created: Created,
+  created: CreatedMessage,
   target: TimTarget,
   nickName: string,
   quote?: TimMessage,
-): Created {
+): CreatedMessage {
   const { textElem, userName, ...message } = created
   const text = Array.isArray(textElem) ? textElem[0] : textElem
-  const data = quote && JSON.stringify({ quote: quotable(quote) })
+  const data = quote && JSON.stringify({ quote: toQuote(quote) })
   return {
     ...message,
     ...target,
@@ -26,23 +24,23 @@ export function createEcho(
   }
 }
 
-/** Sent once more, a message stands where it is sent: at the newest end. */
+/** A resent message gets the current time, since it moves to the newest end. */
 export const renewEcho = (echo: TimMessage, now = Date.now()): TimMessage => ({
   ...echo,
   time: Math.floor(now / 1000),
   status: MessageStatus.sending,
 })
 
-/** How long a message may be on its way before the user is told. */
-export const patience = () => (isOnline() ? 8000 : 0)
+/** How long a message may be unconfirmed before it shows the failure mark. */
+export const sendTimeoutMs = () => (isOnline() ? 8000 : 0)
 
-/** What waits for a connection looks unsent. It goes out with the next one, or at once when the user taps the mark. */
-export const tellWaiting = (message: TimMessage, now = Date.now()): TimMessage =>
-  message.status === MessageStatus.sending && now - message.time * 1000 >= patience()
+/** Shows an overdue message as failed. It stays in the outbox and still goes out when the connection is back. */
+export const markOverdue = (message: TimMessage, now = Date.now()): TimMessage =>
+  message.status === MessageStatus.sending && now - message.time * 1000 >= sendTimeoutMs()
     ? { ...message, status: MessageStatus.failed }
     : message
 
-/** The service's record, drawn from the files that are on this phone already. */
+/** The service's record with the echo's local file paths, so that nothing is downloaded again. */
 export function settleEcho(echo: TimMessage, record: TimMessage): TimMessage {
   const settled = { ...record }
   for (const name of ['imageElem', 'soundElem', 'videoElem'] as const) {

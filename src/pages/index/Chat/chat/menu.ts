@@ -25,7 +25,7 @@ const cards: Partial<Record<CardType, MenuAction[]>> = {
 }
 
 const revocable: number[] = [ElemType.text, ElemType.custom, ElemType.image, ElemType.sound]
-/** What needs no copy of the message at the service. */
+/** Possible also for a message that was never sent. */
 const local: MenuAction[] = ['copy', 'delete']
 
 /** What a long press offers, in this order; nothing for videos, tips and records. */

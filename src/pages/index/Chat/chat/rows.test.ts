@@ -94,6 +94,13 @@ describe('removing and revoking', () => {
     ['none that is loaded', ['x'], 'a1_ +a2 b1 a3_ +a4'],
   ])('%s', (_name, ids, drawn) => expect(draw(removeRows(rows, ids))).toBe(drawn))
 
+  it('the newest message, and the only one, can be revoked', () => {
+    expect(draw(revokeRow(rows, 'a4'))).toBe('a1_ +a2 b1 a3 a4')
+    expect(revokeRow(list('a1'), 'a1')).toMatchObject([
+      { status: MessageStatus.revoked, textElem: undefined },
+    ])
+  })
+
   it('a revoked message is gone, and the next one shows its own name', () => {
     const after = revokeRow(rows, 'a3')
     expect(draw(after)).toBe('a1_ +a2 b1 a3 a4')

@@ -3,14 +3,12 @@
  * is not drawn again.
  */
 import { ElemType, MessageStatus, type TimMessage } from '@/plugins/im/types'
+import { keyOf } from '@/utils/messages/key'
 
 const MERGE_SECONDS = 30
 
-/** Stays the same while an own message turns from its echo into the service's record. */
-export const keyOf = ({ createMessageId, msgId }: TimMessage) => createMessageId || msgId
-
-/** A line in the middle of the chat that belongs to nobody. */
-export const isLine = ({ status, elemType, customElem }: TimMessage) =>
+/** A centred line without portrait and sender: a revoked message, a group tip, join requests. */
+export const isSystemLine = ({ status, elemType, customElem }: TimMessage) =>
   status === MessageStatus.revoked ||
   elemType === ElemType.groupTips ||
   (elemType === ElemType.custom && customElem?.customMsg === 'joinMember')
@@ -19,36 +17,39 @@ export const isLine = ({ status, elemType, customElem }: TimMessage) =>
 const continues = (older: TimMessage | undefined, row: TimMessage) =>
   !!older &&
   older.sender === row.sender &&
-  !isLine(older) &&
-  !isLine(row) &&
+  !isSystemLine(older) &&
+  !isSystemLine(row) &&
   Math.abs(row.time - older.time) <= MERGE_SECONDS
 
-/** Sets the marks of the rows from `start` on, and of the one before them. */
-function mark(rows: TimMessage[], start = 0, end = rows.length) {
-  for (let place = Math.max(0, start); place < end; place++) {
+const withRow = (rows: TimMessage[], place: number, row: TimMessage) =>
+  rows.map((other, index) => (index === place ? row : other))
+
+/** Sets `isMerge` from `start` up to `end`, and `noPadding` of each row's older neighbour. */
+function markMerges(rows: TimMessage[], start = 0, end = rows.length) {
+  for (let place = Math.max(0, start); place < Math.min(end, rows.length); place++) {
     const row = rows[place]!
     const older = rows[place - 1]
     const isMerge = continues(older, row)
     if (!!row.isMerge !== isMerge) rows[place] = { ...row, isMerge }
     if (older && !!older.noPadding !== isMerge) rows[place - 1] = { ...older, noPadding: isMerge }
   }
-  const last = rows[end - 1]
-  if (end === rows.length && last?.noPadding) rows[end - 1] = { ...last, noPadding: false }
+  const last = rows[rows.length - 1]
+  if (end >= rows.length && last?.noPadding) rows[rows.length - 1] = { ...last, noPadding: false }
   return rows
 }
 
 /** Puts a page of the history, which comes newest first, before the rows. These stay as they are drawn. */
 export function addOlder(rows: TimMessage[], page: TimMessage[]) {
   const known = new Set(rows.map(keyOf))
-  const older = page.filter(message => !message.isDeleted && !known.has(keyOf(message))).toReversed()
-  return [...mark(older), ...rows]
+  const older = page.filter(message => !message.isDeleted && !known.has(keyOf(message))).reverse()
+  return [...markMerges(older), ...rows]
 }
 
-/** Adds a message at the newest end; one that is there already takes its new form. */
+/** Adds a message at the newest end; one that is there already is replaced. */
 export function addNewest(rows: TimMessage[], message: TimMessage) {
   const key = keyOf(message)
   if (rows.some(row => keyOf(row) === key)) return replaceRow(rows, key, message)
-  return mark([...rows, message], rows.length)
+  return markMerges([...rows, message], rows.length)
 }
 
 /** The echo's row takes the record of the service. */
@@ -56,10 +57,10 @@ export function replaceRow(rows: TimMessage[], key: string, message: TimMessage)
   const place = rows.findLastIndex(row => keyOf(row) === key)
   if (place < 0) return rows
   const { isMerge, noPadding } = rows[place]!
-  return rows.with(place, { ...message, isMerge, noPadding })
+  return withRow(rows, place, { ...message, isMerge, noPadding })
 }
 
-const nothing = {
+const noContent = {
   textElem: undefined,
   imageElem: undefined,
   soundElem: undefined,
@@ -71,11 +72,11 @@ const nothing = {
 export function revokeRow(rows: TimMessage[], msgId: string) {
   const place = rows.findLastIndex(row => row.msgId === msgId)
   if (place < 0) return rows
-  const revoked = { ...rows[place]!, ...nothing, status: MessageStatus.revoked }
-  return mark(rows.with(place, revoked), place, place + 2)
+  const revoked = { ...rows[place]!, ...noContent, status: MessageStatus.revoked }
+  return markMerges(withRow(rows, place, revoked), place, place + 2)
 }
 
-/** Rows that stood behind a removed one show their names anew. */
+/** The row after a removed one may need its portrait and name again. */
 export function removeRows(rows: TimMessage[], msgIds: string[]) {
   const gone = new Set(msgIds)
   const left: TimMessage[] = []
@@ -83,13 +84,13 @@ export function removeRows(rows: TimMessage[], msgIds: string[]) {
   for (const row of rows)
     if (gone.has(row.msgId)) reopened.push(left.length)
     else left.push(row)
-  for (const place of new Set(reopened)) mark(left, place, Math.min(left.length, place + 1))
+  for (const place of new Set(reopened)) markMerges(left, place, place + 1)
   return left
 }
 
 /**
- * After a lost connection: the newest page again. What is missing here finds its place, what changed takes its
- * new form. Nothing when the page does not reach back to the rows.
+ * After a lost connection: the newest page again. Inserts missed messages and replaces changed
+ * ones. Undefined when the page does not overlap the rows.
  */
 export function joinNewest(rows: TimMessage[], page: TimMessage[]) {
   const joined = [...rows]
@@ -105,5 +106,5 @@ export function joinNewest(rows: TimMessage[], page: TimMessage[]) {
       isJoined = true
     } else if (!message.isDeleted) joined.splice(place, 0, message)
   }
-  return isJoined ? mark(joined, place + 1) : undefined
+  return isJoined ? markMerges(joined, place + 1) : undefined
 }

@@ -1,7 +1,7 @@
 import { onUnmounted } from 'vue'
 import { timKit } from '@/plugins/im'
 import { useEvent } from '@/shell/events'
-import type { Conversation } from './conversation'
+import type { Conversation } from '../conversation'
 import { addNewest } from './rows'
 import type { Messages } from './useMessages'
 
@@ -19,7 +19,7 @@ export function useGroup(
   }
 
   /** Adds a line about the requests that wait for this user. */
-  async function tellRequests() {
+  async function showJoinRequests() {
     if (!groupId) return
     const { groupApplicationList = [] } = await timKit.getGroupApplicationList()
     const joinList = groupApplicationList.filter(
@@ -38,10 +38,10 @@ export function useGroup(
   onUnmounted(
     timKit.onGroup(event => {
       if (event.groupId !== groupId) return
-      if (event.type === 'onReceiveJoinApplication') void tellRequests()
+      if (event.type === 'onReceiveJoinApplication') void showJoinRequests()
       if (event.type === 'onGroupInfoChanged') void readName()
     }),
   )
 
-  return { tellRequests }
+  return { showJoinRequests }
 }

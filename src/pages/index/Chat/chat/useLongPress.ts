@@ -1,7 +1,7 @@
 import { onBeforeUnmount } from 'vue'
 
 const HOLD_MS = 450
-const SLACK_PX = 10
+const MOVE_TOLERANCE_PX = 10
 
 export interface Press {
   target: HTMLElement
@@ -9,7 +9,7 @@ export interface Press {
   y: number
 }
 
-/** A finger that rests on something. The tap that ends it is none. */
+/** Detects a long press, and swallows the click that follows it. */
 export function useLongPress(onPress: (press: Press) => void) {
   let press: Press | undefined
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -29,12 +29,12 @@ export function useLongPress(onPress: (press: Press) => void) {
       }, HOLD_MS)
     },
     pointermove(event: PointerEvent) {
-      if (press && Math.hypot(event.clientX - press.x, event.clientY - press.y) > SLACK_PX) cancel()
+      if (press && Math.hypot(event.clientX - press.x, event.clientY - press.y) > MOVE_TOLERANCE_PX) cancel()
     },
     pointerup: cancel,
     pointercancel: cancel,
     contextmenu: (event: Event) => event.preventDefault(),
-    /** Before anything in the list hears it. */
+    /** For the capture phase, so that no row gets the click. */
     clickCapture(event: MouseEvent) {
       if (isHeld) event.stopPropagation()
       isHeld = false

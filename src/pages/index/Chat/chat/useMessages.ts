@@ -1,38 +1,42 @@
 import { onUnmounted, ref, shallowRef } from 'vue'
 import { MessageStatus, timKit, type TimMessage } from '@/plugins/im'
-import { belongsTo, readHistory, type Conversation } from './conversation'
-import { settleEcho } from './echo'
-import { addNewest, addOlder, joinNewest, keyOf, replaceRow, revokeRow } from './rows'
+import { keyOf } from '@/utils/messages/key'
+import { belongsTo, readHistory, type Conversation } from '../conversation'
+import { markOverdue, settleEcho } from './echo'
+import { addNewest, addOlder, joinNewest, replaceRow, revokeRow } from './rows'
 
 const FIRST_PAGE = 30
-const FURTHER_PAGE = 60
+const NEXT_PAGE = 60
 const SEEK_PAGE = 200
 const RETRY_MS = 3000
 
 /** The rows of a chat: its history as far as it was read, and what happens meanwhile. */
 export function useMessages(conversation: Conversation, onReceived: () => void) {
   const rows = shallowRef<TimMessage[]>([])
-  const isWhole = ref(false)
+  const isFullyLoaded = ref(false)
   /** The oldest message read so far. */
   let cursor: string | undefined
   let reading: Promise<boolean> | undefined
-  let restingUntil = 0
+  let retryAt = 0
+
+  const readPage = async (count: number, before?: string) =>
+    (await readHistory(conversation, count, before))?.map(message => markOverdue(message))
 
   async function readOlder(count: number) {
-    const msgs = await readHistory(conversation, count, cursor)
+    const msgs = await readPage(count, cursor)
     if (!msgs) {
-      restingUntil = Date.now() + RETRY_MS
+      retryAt = Date.now() + RETRY_MS
       return false
     }
-    isWhole.value = msgs.length < count
+    isFullyLoaded.value = msgs.length < count
     cursor = msgs.at(-1)?.msgId ?? cursor
     rows.value = addOlder(rows.value, msgs)
     return true
   }
 
-  /** One page at a time; whether it came. */
-  function loadOlder(count = cursor ? FURTHER_PAGE : FIRST_PAGE) {
-    if (isWhole.value || Date.now() < restingUntil) return Promise.resolve(false)
+  /** Loads one page at a time, and answers whether it arrived. */
+  function loadOlder(count = cursor ? NEXT_PAGE : FIRST_PAGE) {
+    if (isFullyLoaded.value || Date.now() < retryAt) return Promise.resolve(false)
     return (reading ??= readOlder(count).finally(() => (reading = undefined)))
   }
 
@@ -44,18 +48,18 @@ export function useMessages(conversation: Conversation, onReceived: () => void) 
     return find()
   }
 
-  /** Closes the gap of a lost connection. */
+  /** Fetches what was missed while the connection was down. */
   async function refresh() {
     await reading
-    restingUntil = 0
-    if (!cursor && !isWhole.value) return void loadOlder()
-    const msgs = await readHistory(conversation, FIRST_PAGE)
+    retryAt = 0
+    if (!cursor && !isFullyLoaded.value) return void loadOlder()
+    const msgs = await readPage(FIRST_PAGE)
     if (!msgs) return
     const joined = joinNewest(rows.value, msgs)
     if (joined) return void (rows.value = joined)
     rows.value = addOlder([], msgs)
     cursor = msgs.at(-1)?.msgId
-    isWhole.value = msgs.length < FIRST_PAGE
+    isFullyLoaded.value = msgs.length < FIRST_PAGE
   }
 
   /** An own message went out, or was refused. */
@@ -66,7 +70,7 @@ export function useMessages(conversation: Conversation, onReceived: () => void) 
     rows.value = replaceRow(rows.value, key, settled)
   }
 
-  const endings = [
+  const unsubscribers = [
     timKit.onMessage(event => {
       if (event.type === 'onRecvMessageRevoked') rows.value = revokeRow(rows.value, event.msgId)
       else if (event.type === 'onMessageSent') settle(event.createMessageId, event.msg)
@@ -79,9 +83,9 @@ export function useMessages(conversation: Conversation, onReceived: () => void) 
       if (event.type === 'onSyncServerFinish') void refresh()
     }),
   ]
-  onUnmounted(() => endings.forEach(end => end()))
+  onUnmounted(() => unsubscribers.forEach(unsubscribe => unsubscribe()))
 
-  return { rows, isWhole, loadOlder, seek, settle }
+  return { rows, isFullyLoaded, loadOlder, seek, settle }
 }
 
 export type Messages = ReturnType<typeof useMessages>

@@ -1,14 +1,15 @@
 import { shallowRef } from 'vue'
-import { timKit, type TimMessage } from '@/plugins/im'
+import { timKit, type CreatedMessage, type TimMessage } from '@/plugins/im'
 import { showToast } from '@/shell/feedback'
 import { useUserInfo } from '@/store/modules/userInfo'
-import type { Conversation } from './conversation'
+import { keyOf } from '@/utils/messages/key'
+import type { Conversation } from '../conversation'
 import { reportUpload } from '../components/TuiMessage/ChatMessage/uploads'
-import { createEcho, patience, renewEcho, type Created } from './echo'
-import { addNewest, keyOf, removeRows } from './rows'
+import { createEcho, sendTimeoutMs, renewEcho } from './echo'
+import { addNewest, removeRows } from './rows'
 import type { Messages } from './useMessages'
 
-/** Own messages: they stand in the chat at once, and say when they could not be sent. */
+/** Sends own messages: each is shown at once, and marked when it fails. */
 export function useSending({ target }: Conversation, { rows, settle }: Messages) {
   /** The message that the next text quotes. */
   const quote = shallowRef<TimMessage>()
@@ -18,10 +19,10 @@ export function useSending({ target }: Conversation, { rows, settle }: Messages)
       reportUpload(createMessageId, 100)
       settle(createMessageId, record)
     }
-    let timer = setTimeout(end, patience())
+    let timer = setTimeout(end, sendTimeoutMs())
     const { code, msg, errMsg } = await timKit.sendMessage({ createMessageId, ...target }, ({ progress }) => {
       clearTimeout(timer)
-      timer = setTimeout(end, patience())
+      timer = setTimeout(end, sendTimeoutMs())
       reportUpload(createMessageId, progress)
     })
     clearTimeout(timer)
@@ -29,7 +30,7 @@ export function useSending({ target }: Conversation, { rows, settle }: Messages)
     if (code !== 0 && errMsg) showToast(errMsg, 1500, false)
   }
 
-  function send(created: Created) {
+  function send(created: CreatedMessage) {
     const quoted = created.textElem ? quote.value : undefined
     quote.value = undefined
     const echo = createEcho(created, target, useUserInfo().nickName, quoted)
@@ -42,7 +43,7 @@ export function useSending({ target }: Conversation, { rows, settle }: Messages)
     return deliver(created.createMessageId)
   }
 
-  /** The same message once more: the service takes it only once. */
+  /** Sends it under the same id, so that the service can drop a duplicate. */
   function resend(message: TimMessage) {
     rows.value = addNewest(removeRows(rows.value, [message.msgId]), renewEcho(message))
     return deliver(keyOf(message))

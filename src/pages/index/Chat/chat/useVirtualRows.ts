@@ -1,20 +1,20 @@
 import { nextTick, onBeforeUnmount, onMounted, ref, shallowRef, watch, type Ref } from 'vue'
 import type { TimMessage } from '@/plugins/im/types'
-import { restack, rowAt, stackRows } from './edges'
-import { keyOf } from './rows'
+import { keyOf } from '@/utils/messages/key'
+import { updateOffsets, rowAt, computeOffsets } from './rowOffsets'
 
 const FIRST_GUESS_PX = 76
-/** What stands ready above and below the screen; it grows frame by frame, so that no frame draws much. */
-const NEAREST_PX = 80
-const FARTHEST_PX = 800
-const GROWTH_PX = 160
-/** So close to the newest end the reader follows what arrives. */
+/** Rendered beyond the viewport; it grows frame by frame, so that no single frame renders many rows. */
+const MIN_OVERSCAN_PX = 80
+const MAX_OVERSCAN_PX = 800
+const OVERSCAN_STEP_PX = 160
+/** Within this distance of the newest end, the list follows new messages. */
 const AT_END_PX = 60
-/** Once they stand ready, rows come and go in groups, so that most frames change nothing. */
+/** At full overscan, rows are added and removed in groups, so that most frames change nothing. */
 const GROUP_ROWS = 6
 const OLDER_AHEAD_ROWS = 40
-/** The room for rows grows in steps: as long as it stays the same, no row that stands is painted again. */
-const ROOM_PX = 20_000
+/** The container's height grows in large steps: each change of it repaints every row. */
+const RESERVE_PX = 20_000
 
 /**
  * Draws only the rows around the screen. The scroller counts from its lower end (`column-reverse`), so that older
@@ -27,53 +27,58 @@ export function useVirtualRows(
 ) {
   const measured = new Map<string, number>()
   let measuredSum = 0
-  let known = rows()
+  let current = rows()
   /** As measured; a guess for rows that were never drawn. */
   let heights = new Float64Array()
-  let edges = stackRows(heights)
+  let offsets = computeOffsets(heights)
   let viewHeight = window.innerHeight
   /** From the newest end to the lower edge of the screen. */
   let distance = 0
-  let reach = NEAREST_PX
+  let overscan = MIN_OVERSCAN_PX
   let frame = 0
 
-  const range = shallowRef({ start: 0, end: 0, room: 0, below: 0 })
+  const range = shallowRef({ start: 0, end: 0, height: 0, below: 0 })
   const isAtNewest = ref(true)
 
-  function stack() {
+  function layOut() {
     const guess = measured.size ? measuredSum / measured.size : FIRST_GUESS_PX
-    heights = Float64Array.from(known, row => measured.get(keyOf(row)) ?? guess)
-    edges = stackRows(heights)
+    heights = Float64Array.from(current, row => measured.get(keyOf(row)) ?? guess)
+    offsets = computeOffsets(heights)
   }
 
   function draw() {
-    const highest = rowAt(edges, distance + viewHeight + reach)
-    const lowest = rowAt(edges, distance - reach)
-    const group = reach === FARTHEST_PX ? GROUP_ROWS : 1
+    const highest = rowAt(offsets, distance + viewHeight + overscan)
+    const lowest = rowAt(offsets, distance - overscan)
+    const group = overscan === MAX_OVERSCAN_PX ? GROUP_ROWS : 1
     const start = highest - (highest % group)
-    const end = Math.min(known.length, lowest - (lowest % group) + group)
+    const end = Math.min(current.length, lowest - (lowest % group) + group)
     const last = range.value
-    const spare = last.room - edges[0]!
-    const isRoomy = spare > ROOM_PX / 4 && spare < ROOM_PX * 3
-    const room = isRoomy ? last.room : Math.ceil(edges[0]!) + ROOM_PX
-    const below = edges[end]!
-    if (start !== last.start || end !== last.end || (start ? room : 0) !== last.room || below !== last.below)
-      range.value = { start, end, below, room: start ? room : 0 }
+    const spare = last.height - offsets[0]!
+    const hasReserve = spare > RESERVE_PX / 4 && spare < RESERVE_PX * 3
+    const height = hasReserve ? last.height : Math.ceil(offsets[0]!) + RESERVE_PX
+    const below = offsets[end]!
+    if (
+      start !== last.start ||
+      end !== last.end ||
+      (start ? height : 0) !== last.height ||
+      below !== last.below
+    )
+      range.value = { start, end, below, height: start ? height : 0 }
     // Not while the chat opens: its first rows come first.
-    if (start < OLDER_AHEAD_ROWS && (reach === FARTHEST_PX || distance > viewHeight)) needOlder()
-    if (reach < FARTHEST_PX && !frame) frame = requestAnimationFrame(grow)
+    if (start < OLDER_AHEAD_ROWS && (overscan === MAX_OVERSCAN_PX || distance > viewHeight)) needOlder()
+    if (overscan < MAX_OVERSCAN_PX && !frame) frame = requestAnimationFrame(grow)
   }
 
   function grow() {
     frame = 0
-    reach = Math.min(FARTHEST_PX, reach + GROWTH_PX)
+    overscan = Math.min(MAX_OVERSCAN_PX, overscan + OVERSCAN_STEP_PX)
     draw()
   }
 
   function moveTo(height: number) {
     distance = Math.max(0, height)
     isAtNewest.value = distance < AT_END_PX
-    reach = NEAREST_PX
+    overscan = MIN_OVERSCAN_PX
     draw()
     void nextTick(() => {
       if (scroller.value) scroller.value.scrollTop = -distance
@@ -81,14 +86,14 @@ export function useVirtualRows(
   }
 
   /** Makes a change, and leaves the row in the middle of the screen where it is. */
-  function keepPlace(change: () => void) {
-    const place = rowAt(edges, distance + viewHeight / 2)
-    const anchor = known[place]
-    const before = edges[place + 1] ?? 0
+  function keepScrollPosition(change: () => void) {
+    const place = rowAt(offsets, distance + viewHeight / 2)
+    const anchor = current[place]
+    const before = offsets[place + 1] ?? 0
     change()
-    const find = () => known.findLastIndex(row => keyOf(row) === keyOf(anchor!))
-    const after = isAtNewest.value || !anchor ? -1 : known[place] === anchor ? place : find()
-    const shift = after < 0 ? 0 : edges[after + 1]! - before
+    const find = () => current.findLastIndex(row => keyOf(row) === keyOf(anchor!))
+    const after = isAtNewest.value || !anchor ? -1 : current[place] === anchor ? place : find()
+    const shift = after < 0 ? 0 : offsets[after + 1]! - before
     distance += shift
     draw()
     if (shift)
@@ -99,7 +104,7 @@ export function useVirtualRows(
 
   function onScroll() {
     const next = -scroller.value!.scrollTop
-    if (Math.abs(next - distance) > viewHeight) reach = NEAREST_PX
+    if (Math.abs(next - distance) > viewHeight) overscan = MIN_OVERSCAN_PX
     distance = next
     isAtNewest.value = distance < AT_END_PX
     draw()
@@ -110,7 +115,7 @@ export function useVirtualRows(
     const { start, end } = range.value
     let lowest = -1
     for (let place = start; place < end; place++) {
-      const key = keyOf(known[place]!)
+      const key = keyOf(current[place]!)
       const height = changed.get(key)
       if (height === undefined) continue
       measuredSum += height - (measured.get(key) ?? 0)
@@ -118,7 +123,7 @@ export function useVirtualRows(
       heights[place] = height
       lowest = place
     }
-    restack(edges, heights, lowest)
+    updateOffsets(offsets, heights, lowest)
   }
 
   const observer = new ResizeObserver(entries => {
@@ -128,21 +133,21 @@ export function useVirtualRows(
       const { key } = (target as HTMLElement).dataset
       if (key && height && measured.get(key) !== height) changed.set(key, height)
     }
-    if (changed.size) keepPlace(() => measure(changed))
+    if (changed.size) keepScrollPosition(() => measure(changed))
   })
 
   const viewObserver = new ResizeObserver(([entry]) => {
     const { height } = entry!.contentRect
-    if (height) keepPlace(() => (viewHeight = height))
+    if (height) keepScrollPosition(() => (viewHeight = height))
   })
 
   watch(rows, next =>
-    keepPlace(() => {
-      known = next
-      stack()
+    keepScrollPosition(() => {
+      current = next
+      layOut()
     }),
   )
-  stack()
+  layOut()
   draw()
 
   onMounted(() => viewObserver.observe(scroller.value!))
@@ -156,13 +161,13 @@ export function useVirtualRows(
     range,
     isAtNewest,
     onScroll,
-    /** Each row's element gives itself to it. */
+    /** Each rendered row registers its element here. */
     observer,
     scrollToNewest: () => moveTo(0),
     /** Brings a row to the middle of the screen. */
     scrollToRow(key: string) {
-      const place = known.findLastIndex(row => keyOf(row) === key)
-      if (place >= 0) moveTo((edges[place]! + edges[place + 1]! - viewHeight) / 2)
+      const place = current.findLastIndex(row => keyOf(row) === key)
+      if (place >= 0) moveTo((offsets[place]! + offsets[place + 1]! - viewHeight) / 2)
     },
   }
 }

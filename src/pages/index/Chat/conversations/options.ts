@@ -7,12 +7,13 @@ export interface SwipeOption {
 }
 
 /** The gateway's senders of topic replies and of report approvals: their conversations stay. */
-const FIXED_ACCOUNTS = ['10002', '10003']
+const UNDELETABLE_ACCOUNTS = ['10002', '10003']
 
 /** What a swipe to the left offers for a conversation. */
 export function optionsOf(conversation: TimConversation, serviceUserId: string | number): SwipeOption[] {
   const { userId, isPinned, unreadCount } = conversation
-  const isFixed = userId !== undefined && [...FIXED_ACCOUNTS, String(serviceUserId)].includes(String(userId))
+  const isFixed =
+    userId !== undefined && [...UNDELETABLE_ACCOUNTS, String(serviceUserId)].includes(String(userId))
   return [
     { text: isPinned ? '取消置顶' : '置顶', color: '#004de5', action: 'pin' },
     ...(isFixed ? [] : [{ text: '删除', color: '#ff2741', action: 'delete' } as const]),

@@ -3,7 +3,7 @@ import { timKit, type TimConversation } from '@/plugins/im'
 import { emit, useEvent } from '@/shell/events'
 import { whenIdle } from '@/shell/idle'
 
-const MOST = 100
+const MAX_CONVERSATIONS = 100
 
 /** The next tap is likely to be on a conversation. */
 const prepareChat = () => import('../chat.vue').catch(() => undefined)
@@ -16,7 +16,10 @@ export function useConversations() {
 
   async function load() {
     const mine = ++newest
-    const { code, conversationList } = await timKit.getConversationList({ nextSeq: 0, count: MOST })
+    const { code, conversationList } = await timKit.getConversationList({
+      nextSeq: 0,
+      count: MAX_CONVERSATIONS,
+    })
     if (mine !== newest) return
     if (code !== 0) return console.warn('conversations', code)
     conversations.value = (conversationList ?? []).filter(({ lastMessage }) => lastMessage)

@@ -1,14 +1,13 @@
-import { timKit } from '@/plugins/im'
+import { timKit, type CreatedMessage } from '@/plugins/im'
 import { showActionSheet } from '@/shell/feedback'
 import { fileUrl } from '@/shell/files'
 import { chooseImage, chooseVideo } from '@/utils/media'
-import type { Created } from '../../chat/echo'
 import { coverOf } from './videoCover'
 
-const MOST_IMAGES = 9
+const MAX_IMAGES = 9
 
 async function createImages(source: 'album' | 'camera') {
-  const { tempFilePaths } = await chooseImage(source, undefined, MOST_IMAGES)
+  const { tempFilePaths } = await chooseImage(source, undefined, MAX_IMAGES)
   const addresses = await Promise.all(tempFilePaths.map(fileUrl))
   return addresses.map(path => timKit.createImageMessage({ path }))
 }
@@ -20,8 +19,8 @@ async function createVideo(source: 'album' | 'camera') {
   return [timKit.createVideoMessage({ path, duration, type, snapshotPath: await coverOf(path) })]
 }
 
-/** Pictures or a video, as the user likes; rejects when he turns back. */
-export async function chooseMedia(source: 'album' | 'camera'): Promise<Created[]> {
+/** Asks for pictures or a video; rejects when the user cancels. */
+export async function chooseMedia(source: 'album' | 'camera'): Promise<CreatedMessage[]> {
   const { tapIndex } = await showActionSheet(['图片', '视频'])
   return tapIndex === 0 ? createImages(source) : createVideo(source)
 }

@@ -1,6 +1,6 @@
 import { reactive, watch } from 'vue'
 import { delItem, getItem, setItem } from '@/utils/storage'
-import type { Mention } from '../../chat/mentions'
+import type { Mention } from './mentions'
 
 export interface Draft {
   text: string

@@ -1,13 +1,13 @@
 import { keepTemporary } from '@/shell/files'
 
 const DEFAULT_COVER = '/static/img/index/videoImg.png'
-const PATIENCE_MS = 4000
+const TIMEOUT_MS = 4000
 
 function once(video: HTMLVideoElement, event: string) {
   return new Promise<void>((resolve, reject) => {
     video.addEventListener(event, () => resolve(), { once: true })
     video.addEventListener('error', reject, { once: true })
-    setTimeout(reject, PATIENCE_MS)
+    setTimeout(reject, TIMEOUT_MS)
   })
 }
 

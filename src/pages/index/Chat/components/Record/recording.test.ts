@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { judgeFinger } from './recording'
+import { describeSlide } from './recording'
 
 it.each([
   [-40, '正在录音', true],
@@ -8,5 +8,5 @@ it.each([
   [100, '上划可取消', true],
   [101, '松开手指，取消发送', false],
 ])('a finger that moved up by %i px', (up, title, canSend) => {
-  expect(judgeFinger(up)).toEqual({ title, canSend })
+  expect(describeSlide(up)).toEqual({ title, canSend })
 })

@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import { onSessionEnd } from '@/shell/sessionEnd'
 
-/** How much of a message's files has gone up, in percent, by the id of its echo. */
+/** Upload progress in percent, by the id of its echo. */
 export const uploads = shallowReactive(new Map<string, number>())
 onSessionEnd(() => uploads.clear())
 

@@ -3,7 +3,7 @@ import { shallowReactive } from 'vue'
 import { timKit, type TimMessage } from '@/plugins/im'
 import { showToast } from '@/shell/feedback'
 import { createPlayer } from '@/shell/sound'
-import { keyOf } from '../../../chat/rows'
+import { keyOf } from '@/utils/messages/key'
 import { secondsOf } from './voice'
 
 function createVoice(length: number) {
@@ -14,7 +14,7 @@ function createVoice(length: number) {
     currPlaySecond: 0,
   })
 
-  function rest(second: number) {
+  function stopAt(second: number) {
     clearInterval(timer)
     Object.assign(state, { status: 'stop', currPlaySecond: second })
   }
@@ -25,10 +25,10 @@ function createVoice(length: number) {
       Object.assign(state, { status: 'play', currPlaySecond: 0 })
       timer = setInterval(() => (state.currPlaySecond = Math.min(length, state.currPlaySecond + 1)), 1000)
     },
-    pause: () => rest(state.currPlaySecond),
-    ended: () => rest(0),
+    pause: () => stopAt(state.currPlaySecond),
+    ended: () => stopAt(0),
     error() {
-      rest(0)
+      stopAt(0)
       showToast('该音频暂不支持播放')
     },
   })
@@ -37,7 +37,7 @@ function createVoice(length: number) {
 
 const voices = shallowReactive(new Map<string, ReturnType<typeof createVoice>>())
 
-/** How far a note is; nothing before it is played for the first time. */
+/** The playback state of a note; undefined before it is played for the first time. */
 export const voiceOf = (message: TimMessage) => voices.get(keyOf(message))?.state
 
 export async function toggleVoice(message: TimMessage) {

@@ -1,9 +1,9 @@
 import { onUnmounted } from 'vue'
 import { onShow, usePage } from '@/shell/page'
-import { markAsRead, type Conversation } from './conversation'
+import { markAsRead, type Conversation } from '../conversation'
 
-/** Marks the chat as read while the user has it before his eyes. */
-export function useReading(conversation: Conversation) {
+/** Marks the chat as read while it is visible. */
+export function useMarkRead(conversation: Conversation) {
   const { isShown } = usePage()
   const markRead = () => {
     if (isShown() && !document.hidden) void markAsRead(conversation)

@@ -4,7 +4,7 @@ import { useEvent } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
 import { useUserInfo } from '@/store/modules/userInfo'
 import { isFriend } from '@/utils/goChat'
-import type { Conversation } from './conversation'
+import type { Conversation } from '../conversation'
 
 const FRIENDS = 3
 
@@ -12,7 +12,7 @@ const FRIENDS = 3
  * Whether the user may write here: to friends, and in groups that he is in. Until the service says no he may, so
  * that nobody waits for the input bar, and a message can be written without a connection.
  */
-export function useWriting({ userId, groupId, isSystem }: Conversation) {
+export function useWriteAccess({ userId, groupId, isSystem }: Conversation) {
   const isFriendShip = ref(!isSystem)
   /** The details of a chat are for those who take part. */
   const hasDetails = ref(!isSystem)

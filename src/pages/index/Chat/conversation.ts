@@ -2,7 +2,6 @@ import { timKit, type TimMessage, type TimTarget } from '@/plugins/im'
 import type { ChatTarget } from '@/shell/events'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { useChat } from '@/store/modules/chat'
-import { tellWaiting } from './echo'
 
 /** The gateway's senders of topic replies and of report audits: nobody writes to them. */
 const SYSTEM_USERS = new Set(['10002', '10003'])
@@ -46,12 +45,12 @@ export function takeConversation() {
 export const belongsTo = ({ userId, groupId }: Conversation, message: TimMessage) =>
   groupId ? message.groupId === groupId : !message.groupId && (message.userId ?? message.sender) === userId
 
-/** A page of messages before `msgId`, newest first; nothing when it did not come. */
+/** A page of messages before `msgId`, newest first; undefined when the request failed. */
 export async function readHistory({ target }: Conversation, count: number, msgId?: string) {
   const { code, msgs } = await ('groupId' in target
     ? timKit.getGroupHistoryMessageList({ ...target, count, msgId })
     : timKit.getC2CHistoryMessageList({ ...target, count, msgId }))
-  return code === 0 ? msgs?.map(message => tellWaiting(message)) : undefined
+  return code === 0 ? msgs : undefined
 }
 
 export const markAsRead = ({ target }: Conversation) =>

@@ -4,7 +4,7 @@ export interface Mention {
   userName: string
 }
 
-/** The place behind a newly typed "@", or -1. One within a word or an address, or pasted with a text, is none. */
+/** The index after a newly typed "@", or -1. One inside an e-mail address or a pasted text does not count. */
 export function findTypedAt(text: string, before: string) {
   let place = 0
   while (place < before.length && text[place] === before[place]) place++

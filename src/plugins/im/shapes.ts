@@ -1,0 +1,43 @@
+/** Readers for values that other people control: each takes anything and answers the expected type. */
+export type Reader<T> = (value: unknown) => T
+
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** A number is written out; anything else that is no text is the empty text. */
+export const text: Reader<string> = value =>
+  typeof value === 'string' || typeof value === 'number' ? String(value) : ''
+
+export const number: Reader<number> = value => {
+  const parsed = Number(text(value))
+  return Number.isFinite(parsed) ? parsed : 0
+}
+
+export const flag: Reader<boolean> = value => Boolean(value)
+
+/** Only http and https addresses are ever fetched. */
+export const webAddress: Reader<string> = value => (/^https?:\/\//i.test(text(value)) ? text(value) : '')
+
+export const optional =
+  <T>(read: Reader<T>): Reader<T | undefined> =>
+  value =>
+    value === undefined || value === null ? undefined : read(value)
+
+export const listOf =
+  <T>(read: Reader<T>): Reader<T[]> =>
+  value =>
+    Array.isArray(value) ? value.map(item => read(item)) : []
+
+/** Keeps the named fields only. */
+export function recordOf<T>(fields: { [Name in keyof T]: Reader<T[Name]> }): Reader<T> {
+  const readers = Object.entries(fields) as [string, Reader<unknown>][]
+  return value => {
+    const source = isRecord(value) ? value : {}
+    const result: Record<string, unknown> = {}
+    for (const [name, read] of readers) {
+      const field = read(source[name])
+      if (field !== undefined) result[name] = field
+    }
+    return result as T
+  }
+}

@@ -1,0 +1,14 @@
+import { expect, test, vi } from 'vitest'
+import { findMicrophoneProblem } from './microphone'
+
+const withDevices = (...kinds: string[]) => ({ enumerateDevices: async () => kinds.map(kind => ({ kind })) })
+
+test.each([
+  ['plain http', undefined, '通过 https 地址打开才能使用麦克风'],
+  ['no microphone', withDevices('videoinput', 'audiooutput'), '没有找到麦克风'],
+  ['a microphone', withDevices('audioinput'), undefined],
+])('%s', async (_name, mediaDevices, problem) => {
+  vi.stubGlobal('navigator', { mediaDevices })
+  expect(await findMicrophoneProblem()).toBe(problem)
+  vi.unstubAllGlobals()
+})
