@@ -3,6 +3,7 @@ import type { ApiEnvelope } from '@/api/envelope'
 import { showToast } from '@/shell/feedback'
 import { onBackPress, usePage } from '@/shell/page'
 import { findFault, type Check } from '@/utils/checks'
+import { useNumberCheck } from './useNumberFields'
 import { useRecord, type LoadState } from './useRecord'
 import { useSubmit, type Submitter } from './useSubmit'
 
@@ -93,6 +94,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
   const page = usePage()
   const submitter = useSubmit()
   const { isBusy, isWaiting, run, wait, send, confirm } = submitter
+  const checkNumbers = useNumberCheck()
   const data = reactive(create()) as Data
 
   const unchanged = ref<string>()
@@ -145,7 +147,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
       if (isSaved.value) return page.back()
       const steps = { ...options, ...own }
       const { checks = [], beforeSave } = steps
-      const fault = findFault(Array.isArray(checks) ? checks : await checks(data), data)
+      const fault = findFault(Array.isArray(checks) ? checks : await checks(data), data) ?? checkNumbers()
       if (fault) return showToast(fault)
       if (!beforeSave || (await beforeSave(data, submitter))) await save(steps)
     })

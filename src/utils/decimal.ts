@@ -1,4 +1,5 @@
 import { Decimal } from 'decimal.js'
+import { isNumber } from './typedNumber'
 
 /** A decimal as the user types it or as the gateway answers it. Empty counts as 0. */
 export type DecimalInput = string | number | null | undefined
@@ -6,12 +7,10 @@ export type DecimalInput = string | number | null | undefined
 // The library rounds products to 20 digits by default: two typed fields of 12 characters need more.
 const Exact = Decimal.clone({ precision: 200, toExpNeg: -1000, toExpPos: 1000 })
 
-const plainNumber = /^[+-]?(\d+\.?\d*|\.\d+)$/
-
 function read(value: DecimalInput) {
   const text = typeof value === 'number' ? new Exact(value).toFixed() : (value ?? '').trim()
   if (text === '') return new Exact(0)
-  return plainNumber.test(text) ? new Exact(text) : undefined
+  return isNumber(text) ? new Exact(text) : undefined
 }
 
 /** Undefined as soon as one value does not read as a number, so that callers keep what they had: `sum(…) ?? old`. */
