@@ -8,12 +8,13 @@ it.each([
   [' 138 0000 0001 ', '13800000001'],
   ['1,234,567.50', '1234567.50'],
   ['52.', '52.'],
+  ['约 12.5 kg', '12.5'],
 ])('%s is the number %s', (typed, number) => {
   expect(normalizeNumber(typed)).toBe(number)
   expect(isNumber(number)).toBe(true)
 })
 
-it.each(['52，5', '52,5', '1,000', '1,23.5', '1e9', '50..5', '1-5', '5kg', '0x10'])(
+it.each(['52，5', '52,5', '1,000', '1,23.5', '1e9', '50..5', '1-5', '5万', '0x10'])(
   '%s is no number',
   typed => {
     expect(isNumber(normalizeNumber(typed))).toBe(false)

@@ -6,7 +6,7 @@ import { demand } from '@/utils/checks'
 import type { FormKind } from './formKind'
 import { salesQuestions } from './questions'
 import { checkContainers, checkDiscount, demandAmounts } from './rules/checks'
-import { openLines } from './rules/lines'
+import { openLines } from '../components/lines'
 
 const SALE = '/pages/information/sale'
 

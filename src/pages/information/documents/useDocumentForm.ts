@@ -8,7 +8,7 @@ import { getItem } from '@/utils/storage'
 import type { FormKind, TradeDocument } from './formKind'
 import { computeAmountDue, computeFeeTotal } from './rules/amounts'
 import { fingerprint } from './rules/changes'
-import type { LineTotals } from './rules/lines'
+import type { LineTotals } from '../components/lines'
 import { isDraftSave, scenesOf, type FormMode } from './rules/modes'
 
 const createTrade = (): TradeDocument => ({

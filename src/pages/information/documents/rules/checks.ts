@@ -2,7 +2,7 @@
 import type { DrawnLine } from '@/api/erp/documents'
 import type { Check } from '@/utils/checks'
 import { isGreater, type DecimalInput } from '@/utils/decimal'
-import { computeLineTotal, sumDraws } from './lines'
+import { computeLineTotal, sumDraws } from '../../components/lines'
 
 /** A total stays as it was while one of its figures does not read as a number. */
 const hasAmount = (line: DrawnLine) =>

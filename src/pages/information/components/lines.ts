@@ -1,6 +1,6 @@
 import type { DrawnLine } from '@/api/erp/documents'
 import type { DrawScenes, SourceRow } from '@/api/erp/sourceDocuments'
-import type { ReceiptsResult } from '../../choosers'
+import type { ReceiptsResult } from '../choosers'
 import { isGreater, isLess, multiply, sum, type DecimalInput } from '@/utils/decimal'
 
 /** What the line editor reports to its form after every change. */
