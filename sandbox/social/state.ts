@@ -1,0 +1,68 @@
+import type { ActivityFields } from '../../src/api/social/nearby.ts'
+import type { JobFields } from '../../src/api/social/recruitment.ts'
+import type { Attachment } from '../../src/api/social/shared.ts'
+import type { Stored } from '../records.ts'
+import { sampleJobs } from './samples/jobs.ts'
+import { sampleMoments } from './samples/moments.ts'
+import { sampleActivities, samplePositions } from './samples/nearby.ts'
+import { createSampler } from './samples/sampler.ts'
+import { sampleFollows, sampleTopics } from './samples/topics.ts'
+
+export interface Post extends Stored {
+  userId: string
+}
+
+export interface StoredComment extends Post {
+  content: string
+  likes: string[]
+  isDeleted: boolean
+  /** Of a reply: the first-level comment that it stands under, and the writer of the reply that it answers. */
+  stairId?: string
+  refUserId?: string
+}
+
+export interface StoredTopic extends Post {
+  title: string
+  content: string
+  contentPlain: string
+  topicType: number
+  source: number
+  goodsCategory: number
+  attachments: Attachment[]
+  likes: string[]
+  collectors: string[]
+  /** Both levels, the oldest first. */
+  comments: StoredComment[]
+}
+
+export interface StoredMoment extends Post {
+  content: string
+  location: string
+  attachments: Attachment[]
+  likes: string[]
+  comments: { id: string; userId: string; toUserId?: string; content: string }[]
+}
+
+export interface StoredJob extends Post, JobFields {
+  groupId: string
+}
+
+export interface StoredActivity extends Post, ActivityFields {}
+
+/** Posts stand the newest first. */
+export function createSocial(now: () => number) {
+  const sampler = createSampler(now())
+  return {
+    topics: sampleTopics(sampler),
+    /** By user: whom he follows. */
+    follows: sampleFollows(),
+    moments: sampleMoments(sampler),
+    jobs: sampleJobs(sampler),
+    activities: sampleActivities(sampler),
+    /** By user: where he was seen last. */
+    positions: samplePositions(),
+    lastId: sampler.lastId,
+  }
+}
+
+export type SocialState = ReturnType<typeof createSocial>
