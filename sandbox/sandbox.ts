@@ -7,6 +7,8 @@ import { messaging } from './im/gateway.ts'
 import { connectIm } from './im/socket.ts'
 import { addHost } from '../src/plugins/im/socket/files.ts'
 import { createRouters } from './router.ts'
+import { map } from './map/routes.ts'
+import { social } from './social/routes.ts'
 import { createState, type State } from './state.ts'
 import type { WebSocket } from 'ws'
 import { uac } from './uac/routes.ts'
@@ -22,6 +24,8 @@ const areas: Area[] = [
   erp,
   files,
   messaging,
+  social,
+  map,
   updates,
 ]
 

@@ -1,3 +1,4 @@
+import type { Context } from 'hono'
 import { ok, refuse } from '../http.ts'
 import type { Area } from '../sandbox.ts'
 import { phoneAnswers } from './phone.ts'
@@ -16,6 +17,25 @@ function readType(file: File) {
   return isMedia ? { type, ending: ending || type.replace(/^.*\//, '') } : undefined
 }
 
+/** The whole file, or the part that a player asks for. */
+export function answerFile(c: Context, file: { type: string; bytes: Uint8Array<ArrayBuffer> }) {
+  const size = file.bytes.length
+  const range = readRange(c.req.header('Range'), size)
+  const headers = {
+    'Content-Type': file.type,
+    'Accept-Ranges': 'bytes',
+    'Cache-Control': 'max-age=31536000, immutable',
+    'X-Content-Type-Options': 'nosniff',
+  }
+  if (range === 'outside') return c.body(null, 416, { 'Content-Range': `bytes */${size}` })
+  if (!range) return c.body(file.bytes, 200, headers)
+  const { start, end } = range
+  return c.body(file.bytes.slice(start, end + 1), 206, {
+    ...headers,
+    'Content-Range': `bytes ${start}-${end}/${size}`,
+  })
+}
+
 export const files: Area = ({ gateway, state }) => {
   gateway.post('/oss/minio/upload', async c => {
     const { file } = await c.req.parseBody().catch(() => ({ file: undefined }))
@@ -30,22 +50,7 @@ export const files: Area = ({ gateway, state }) => {
 
   gateway.get('/oss/files/:name', c => {
     const file = state.files.find(c.req.param('name'))
-    if (!file) return c.text('没有这个文件', 404)
-    const size = file.bytes.length
-    const range = readRange(c.req.header('Range'), size)
-    const headers = {
-      'Content-Type': file.type,
-      'Accept-Ranges': 'bytes',
-      'Cache-Control': 'max-age=31536000, immutable',
-      'X-Content-Type-Options': 'nosniff',
-    }
-    if (range === 'outside') return c.body(null, 416, { 'Content-Range': `bytes */${size}` })
-    if (!range) return c.body(file.bytes, 200, headers)
-    const { start, end } = range
-    return c.body(file.bytes.slice(start, end + 1), 206, {
-      ...headers,
-      'Content-Range': `bytes ${start}-${end}/${size}`,
-    })
+    return file ? answerFile(c, file) : c.text('没有这个文件', 404)
   })
 
   gateway.get('/oss/phone', c => c.json(phoneAnswers))

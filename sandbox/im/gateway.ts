@@ -3,6 +3,7 @@ import type { Friend, NewFriend } from '../../src/api/uac/friend.ts'
 import { SYSTEM_ACCOUNTS } from '../people.ts'
 import { Refusal } from '../router.ts'
 import type { Area } from '../sandbox.ts'
+import { columnists } from '../social/columnists.ts'
 import type { State } from '../state.ts'
 import { areFriends, mayRequestAgain, requestFriend } from './friends.ts'
 import { inviteToGroup } from './groups.ts'
@@ -24,7 +25,7 @@ function friendOf({ uac, im }: State, viewer: string, userId: string): Friend | 
     groupGrade: company?.groupGrade ?? 0,
     groupGradeDesc: company?.groupGradeDesc ?? '',
     isIdentification: person.isIdentification,
-    isSpecialGuest: false,
+    isSpecialGuest: userId in columnists,
     isOverThreeDay: mayRequestAgain(im, viewer, userId),
   }
 }

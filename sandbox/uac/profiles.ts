@@ -1,5 +1,6 @@
 import type { UserProfile } from '../../src/api/uac/user.ts'
 import { mayRequestAgain } from '../im/friends.ts'
+import { columnists } from '../social/columnists.ts'
 import type { State } from '../state.ts'
 import { faceOf, findCompany, findJoinRequest, findPerson } from './companies.ts'
 import { namesOf } from '../dictionaries.ts'
@@ -23,7 +24,7 @@ export function profileOf(state: State, userId: string, viewer: string): UserPro
     tag: namesOf('user_tag', tags).join('、'),
     goodsCategory: goodsCategory.join('、'),
     goodsCategoryDesc: namesOf('focus_goods_category', goodsCategory).join('/'),
-    isSpecialGuest: false,
+    isSpecialGuest: userId in columnists,
     isOverThreeDay: mayRequestAgain(state.im, viewer, userId),
     isCompleteInfo: Boolean(person.selfSignature && person.addressCity),
     createdTime: '2024-03-18 09:30:00',

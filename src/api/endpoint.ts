@@ -14,7 +14,7 @@ export type RequestHeaders = Record<string, string | number>
 
 export interface EndpointOptions {
   /** The setting that names the host, for a service beside the gateway. */
-  root?: 'UPDATE_ROOT' | 'CRM_API_ROOT'
+  root?: 'UPDATE_ROOT' | 'CRM_API_ROOT' | 'MAP_ROOT'
   /** The client itself shows the message of a refusal. */
   isLoud?: boolean
 }

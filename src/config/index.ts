@@ -8,6 +8,13 @@ export interface EnvConfig {
   UPLOAD_FILE: string
   CDN_VIDEO_ROOT: string
   H5_ROOT: string
+  /** The origin of the service that knows places by name. */
+  MAP_ROOT: string
+  /** The address of a tile of a map in GCJ-02, with {z}, {x} and {y}. */
+  MAP_TILES: string
+  /** What the invite page shows, and the picture that it shares. */
+  INVITE_NUMBER: string
+  INVITE_IMAGE: string
   SDKAPPID: number
   PUSH_IOS: number
   PUSH_ANDROID: number
@@ -42,6 +49,10 @@ function createRecord(key: EnvKey): EnvConfig {
     UPLOAD_FILE: settings.VITE_UPLOAD_FILE || `${location.origin}/oss/minio/upload`,
     CDN_VIDEO_ROOT: host(settings.VITE_CDN_VIDEO_ROOT),
     H5_ROOT: host(settings.VITE_H5_ROOT),
+    MAP_ROOT: host(settings.VITE_MAP_ROOT),
+    MAP_TILES: settings.VITE_MAP_TILES || `${location.origin}/oss/map/tiles/{z}/{x}/{y}`,
+    INVITE_NUMBER: settings.VITE_INVITE_NUMBER || '20260818',
+    INVITE_IMAGE: settings.VITE_INVITE_IMAGE || `${location.origin}/static/img/index/invite.png`,
     SDKAPPID: Number(settings.VITE_SDKAPPID ?? 0),
     PUSH_IOS: push,
     PUSH_ANDROID: push,
