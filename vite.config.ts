@@ -1,19 +1,33 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import UnoCSS from 'unocss/vite'
+import { loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { iconFont } from './scripts/icon-font.ts'
+import { licences } from './scripts/licences.ts'
 import { rpx } from './scripts/postcss-rpx.ts'
+import { findWrongSettings, isForSandbox } from './scripts/settings.ts'
 import { screens } from './scripts/vite-screens.ts'
 
-export default defineConfig(({ command }) => {
+export default defineConfig(({ command, mode }) => {
+  const settings = loadEnv(mode, import.meta.dirname)
+  const wrong = findWrongSettings(settings)
+  if (wrong.length) {
+    console.error(wrong.join('\n'))
+    process.exit(1)
+  }
+  const isSandbox = isForSandbox(settings)
   // Pages for developers: the components at a glance. The app that users get has none of them.
-  const hasDevPages = command === 'serve' || Boolean(process.env.DEV_PAGES)
+  const hasDevPages = command === 'serve' || (isSandbox && Boolean(process.env.DEV_PAGES))
   return {
-    plugins: [vue(), UnoCSS(), screens(hasDevPages), iconFont()],
+    plugins: [vue(), UnoCSS(), screens(hasDevPages), iconFont(), licences()],
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
     css: { postcss: { plugins: [rpx] } },
-    define: { __VUE_OPTIONS_API__: 'false', __DEV_PAGES__: String(hasDevPages) },
+    define: {
+      __VUE_OPTIONS_API__: 'false',
+      __DEV_PAGES__: String(hasDevPages),
+      __SANDBOX__: String(isSandbox),
+    },
     build: {
       target: 'es2022',
       chunkSizeWarningLimit: 700,

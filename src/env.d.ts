@@ -1,6 +1,8 @@
 /// <reference types="vite/client" />
 
 declare const __DEV_PAGES__: boolean
+/** False in a build for another gateway, which so holds nothing that answers in place of the phone. */
+declare const __SANDBOX__: boolean
 
 declare module '*.vue' {
   import type { DefineComponent } from 'vue'

@@ -1,3 +1,5 @@
+import { environments, type EnvKey } from './environments'
+
 export interface EnvConfig {
   APP_NAME: string
   /** The gateway's origin. */
@@ -24,29 +26,21 @@ export interface EnvConfig {
   FROM: number
 }
 
-const names = {
-  dev: ['开发', '1.1.0'],
-  test: ['测试', '1.0.0'],
-  pre: ['预生产', '1.1.0'],
-  prod: ['正式', '1.0.1'],
-  ytest: ['压力生产', '1.1.0'],
-} as const
-
-export type EnvKey = keyof typeof names
-
 const settings = import.meta.env
-/** A deployment names its hosts when it builds the app; without them the app talks to the host that serves it. */
-const host = (setting: string | undefined) => setting || location.origin
+/** A deployment names its hosts when it builds the app (`scripts/settings.ts` checks them). */
+const gateway: string = settings.VITE_API_ROOT || location.origin
+/** A service without a host of its own stands behind the gateway. */
+const host = (setting: string | undefined) => setting || gateway
 
 function createRecord(key: EnvKey): EnvConfig {
-  const [ENV_NAME, VERSION] = names[key]
+  const [ENV_NAME, VERSION] = environments[key]
   const push = Number(settings.VITE_PUSH_ID ?? 0)
   return {
     APP_NAME: '柯素终端',
-    API_ROOT: host(settings.VITE_API_ROOT),
+    API_ROOT: gateway,
     UPDATE_ROOT: key === 'ytest' ? 'null' : host(settings.VITE_UPDATE_ROOT),
     CRM_API_ROOT: host(settings.VITE_CRM_API_ROOT),
-    UPLOAD_FILE: settings.VITE_UPLOAD_FILE || `${location.origin}/oss/minio/upload`,
+    UPLOAD_FILE: settings.VITE_UPLOAD_FILE || `${gateway}/oss/minio/upload`,
     CDN_VIDEO_ROOT: host(settings.VITE_CDN_VIDEO_ROOT),
     H5_ROOT: host(settings.VITE_H5_ROOT),
     MAP_ROOT: host(settings.VITE_MAP_ROOT),
@@ -65,7 +59,6 @@ function createRecord(key: EnvKey): EnvConfig {
 
 /** The environment that this build is for. */
 export const environmentKey = (settings.VITE_ENV || 'prod') as EnvKey
-if (!(environmentKey in names)) throw new Error(`VITE_ENV is none of ${Object.keys(names).join(', ')}`)
 
 /** What the app presents itself with when it asks for tokens: HTTP Basic, base64 of "name:secret". */
 export const clientCredential: string = settings.VITE_CLIENT_CREDENTIAL || btoa('app:sandbox')

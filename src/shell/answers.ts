@@ -30,8 +30,7 @@ async function askSandbox(): Promise<PhoneAnswers> {
 
 /** Undefined when nobody answers for the phone: the browser is asked. */
 export async function toldAnswer<Name extends keyof PhoneAnswers>(name: Name) {
-  // A real deployment presents itself with a credential of its own.
-  if (import.meta.env.VITE_CLIENT_CREDENTIAL) return undefined
+  if (!__SANDBOX__) return undefined
   const told = window.__phone?.[name]
   return told === undefined ? (await (fromSandbox ??= askSandbox()))[name] : told
 }
