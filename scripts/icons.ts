@@ -8,6 +8,7 @@ export const icons: Record<string, string> = {
   xiayiyeqianjinchakangengduo: 'arrow-right-s-line',
   xialajiantouxiao: 'arrow-down-s-fill',
   'a-xialashangpin': 'arrow-down-s-line',
+  shangla: 'arrow-up-s-line',
   'a-gengduodibu': 'more-line',
   shixincaidan: 'more-2-fill',
   caidan: 'menu-line',
@@ -70,6 +71,8 @@ export const icons: Record<string, string> = {
   shimingrenzheng1: 'shield-user-line',
   jiarushenhezhong: 'hourglass-line',
   location: 'map-pin-2-line',
+  dingwei: 'crosshair-2-line',
+  qizhi: 'flag-line',
   daohangdizhi: 'map-2-line',
   // Social
   siliao: 'message-3-line',

@@ -1,6 +1,7 @@
 import * as api from '../../src/api/uac/findPeople.ts'
 import type { Person } from '../people.ts'
 import type { Router, UserContext } from '../router.ts'
+import { findPerson } from '../uac/companies.ts'
 import { profileOf } from '../uac/profiles.ts'
 
 const find = ({ state, userId }: UserContext, isWanted: (person: Person) => boolean) =>
@@ -22,6 +23,10 @@ export function serveFindPeople({ serve }: Router<UserContext>) {
   // Address books hold dashes and country prefixes.
   serve(api.byMobiles, (context, { mobileNos = [] }) => {
     const numbers = new Set(mobileNos.map(number => String(number).replace(/\D/g, '').slice(-11)))
-    return find(context, person => numbers.has(person.mobileNo))
+    // Also a number that its owner hides: whoever asks by it has it.
+    return find(context, person => numbers.has(person.mobileNo)).map(profile => ({
+      ...profile,
+      mobileNo: findPerson(context.state, profile.userId)!.mobileNo,
+    }))
   })
 }

@@ -90,6 +90,10 @@ export const icons: Record<string, Picture> = {
   'icon/user/realname': glyph(32, 'verified-badge-fill', BLUE),
   'icon/user/invited': glyph(30, 'vip-crown-2-fill', ORANGE),
   'icon/resources/location': glyph(25, 'map-pin-2-fill', BLUE),
+  'icon/resources/pin': glyph(64, 'map-pin-2-fill', RED),
+  'icon/resources/searchTag': tile(80, 'price-tag-3-fill', '#3f7df5', BLUE),
+  'icon/resources/findFriend': tile(80, 'contacts-book-fill', '#3cc47c', GREEN),
+  'icon/resources/nearGuy': tile(80, 'map-pin-user-fill', '#ff7a70', RED),
   'icon/resources/joinUs': tile(80, 'user-star-fill', '#ffb04d', ORANGE),
 
   // The user's own tab

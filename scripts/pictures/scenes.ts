@@ -96,6 +96,23 @@ const banner = (from: string, to: string, art: string) =>
 
 /** Larger drawings, by their path under `public/static`. */
 export const scenes: Record<string, Picture> = {
+  'img/index/invite': picture(
+    420,
+    320,
+    `<ellipse cx="105" cy="150" rx="86" ry="8" fill="${MIST}"/>
+    <path fill="${SKY}" d="m30 72 75-50 75 50v70H30z"/>${rect(50, 14, 110, 110, MIST, 8)}${steak(75, 22, 60)}
+    <path fill="#7fa6f8" d="m30 72 75 46 75-46v68a8 8 0 0 1-8 8H38a8 8 0 0 1-8-8z"/>
+    <path fill="${BLUE}" d="m32 145 73-44 73 44a8 8 0 0 1-6 3H38a8 8 0 0 1-6-3z"/>
+    ${icon('snowflake-line', SKY, 6, 22, 24)}${icon('snowflake-line', LIGHT, 180, 36, 20)}`,
+    '0 0 210 160',
+  ),
+  'img/index/inviteGround.jpg': picture(
+    750,
+    640,
+    `<linearGradient id="g" x2="0" y2="1"><stop stop-color="${BLUE}"/><stop offset="1" stop-color="#7fa6f8"/></linearGradient>
+    ${rect(0, 0, 750, 640, 'url(#g)')}${icon('snowflake-line', '#ffffff22', 520, -30, 300)}
+    ${icon('snowflake-line', '#ffffff22', -50, 150, 190)}`,
+  ),
   'icon/utils/searchEmpty': picture(
     160,
     136,

@@ -28,6 +28,18 @@ export interface AppEvents {
   RecordSearch: { msgId: string }
   /** The new name of the group whose chat is open. */
   changeChatName: string
+  /** A topic was published, edited or deleted. */
+  refreshAllTopic: void
+  /** The id of the topic that was edited. */
+  topicEdited: string
+  refreshFollow: void
+  /** The user whose topics are to be shown. */
+  showFollowDialog: string
+  /** A moment has changed. */
+  refreshFriendShip: void
+  /** A job was saved. */
+  getJobDetail: void
+  refreshActivityList: void
 }
 
 export interface ChatTarget {

@@ -8,6 +8,8 @@ export interface Section {
   event?: 'refreshChatUserInfo' | 'refreshContact'
   /** Hidden while another one is shown, and lives as long as the tab; else it starts afresh at each visit. */
   isKept: boolean
+  /** A kept one that counts for no badge: it is made at its first visit, and costs the start nothing. */
+  isLazy?: boolean
   /** Its screen; the side bar leaves out a section that has none. */
   screen?: Component
 }
@@ -21,7 +23,13 @@ export const sections: Section[] = [
     isKept: true,
     screen: defineAsyncComponent(() => import('./Chat/index.vue')),
   },
-  { name: '冻友圈', icon: 'icon-pengyouquan1', isKept: true },
+  {
+    name: '冻友圈',
+    icon: 'icon-pengyouquan1',
+    isKept: true,
+    isLazy: true,
+    screen: defineAsyncComponent(() => import('./FriendShip/FriendShip.vue')),
+  },
   { name: '交易', icon: 'icon-hezuo', isKept: false },
   { name: '圈子', icon: 'icon-shequ', isKept: true },
   { name: '通讯录', icon: 'icon-tongxunlu', event: 'refreshContact', isKept: true },

@@ -6,7 +6,7 @@ import { textOf } from '@/utils/messages/text'
 import type { Conversation } from '../conversation'
 import { menuOf, type MenuAction } from './menu'
 import { removeRows, revokeRow } from './rows'
-import type { Press } from './useLongPress'
+import type { Press } from '@/hooks/useLongPress'
 import type { Messages } from './useMessages'
 
 interface OpenMenu {
