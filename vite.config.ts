@@ -29,7 +29,7 @@ export default defineConfig(({ command, mode }) => {
       __SANDBOX__: String(isSandbox),
     },
     build: {
-      target: 'es2022',
+      target: ['chrome100', 'safari15', 'ios15'],
       chunkSizeWarningLimit: 700,
       rolldownOptions: { checks: { bundlerTimings: false } },
     },

@@ -34,6 +34,6 @@ export const appFiles =
       'Cache-Control': path.startsWith('/assets/') ? 'max-age=31536000, immutable' : 'no-cache',
       ...(isZipped && { 'Content-Encoding': 'gzip' }),
     })
-    const stream = createReadStream(file)
+    const stream = createReadStream(file).on('error', () => response.destroy())
     void (isZipped ? stream.pipe(createGzip()) : stream).pipe(response)
   }

@@ -1,13 +1,15 @@
 import { createServer } from 'vite'
-import { choosePort } from './port.ts'
+import { chooseAddress, LOCAL_HOST } from './address.ts'
 import { greet, serve } from './serve.ts'
 
-const port = await choosePort(5173)
+const { port, host } = await chooseAddress(5173)
+// Vite also tells the page this host: left out, it listens everywhere and the page uses its own.
+const socketHost = host === LOCAL_HOST ? host : undefined
 const vite = await createServer({
   server: {
     middlewareMode: true,
-    ws: { port: port + 10_000 },
-    hmr: { port: port + 10_000 },
+    ws: { host: socketHost, port: port + 10_000 },
+    hmr: { host: socketHost, port: port + 10_000 },
     // What a test run builds must not reload the pages here.
     watch: { ignored: ['**/.cache/journeys*/**'] },
     // Ready before the first visit.
@@ -18,5 +20,5 @@ const vite = await createServer({
   cacheDir: `node_modules/.vite/${port}`,
   optimizeDeps: { entries: ['src/**/*.vue'] },
 })
-await serve(vite.middlewares, port)
+await serve(vite.middlewares, port, host)
 greet(port)

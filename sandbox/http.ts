@@ -1,5 +1,6 @@
 import { Hono, type Context } from 'hono'
 import type { ApiEnvelope } from '../src/api/envelope.ts'
+import { parseRecord } from './json.ts'
 import type { State } from './state.ts'
 
 export type Gateway = Hono<{ Variables: { state: State; userId: string } }>
@@ -14,7 +15,7 @@ export const refuse = (c: Context, message: string, code = 500) =>
   c.json({ code, message, result: null } satisfies ApiEnvelope<null>)
 
 export const bodyOf = async <T>(c: Context): Promise<Partial<T>> =>
-  ((await c.req.json().catch(() => null)) ?? {}) as Partial<T>
+  (parseRecord(await c.req.text().catch(() => '')) ?? {}) as Partial<T>
 
 /** One page of rows, as the gateway cuts them. */
 export function pageOf<T>(

@@ -1,7 +1,7 @@
 import { appFiles } from './appFiles.ts'
-import { choosePort } from './port.ts'
+import { chooseAddress } from './address.ts'
 import { greet, serve } from './serve.ts'
 
-const port = await choosePort(4173)
-await serve(appFiles('dist'), port)
+const { port, host } = await chooseAddress(4173)
+await serve(appFiles('dist'), port, host)
 greet(port)

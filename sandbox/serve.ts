@@ -3,25 +3,38 @@ import { createServer, type RequestListener } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { getRequestListener } from '@hono/node-server'
 import { WebSocketServer } from 'ws'
+import { LOCAL_HOST } from './address.ts'
 import { people, SMS_CODE } from './people.ts'
 import { createSandbox, sockets } from './sandbox.ts'
 
 const GATEWAY = /^\/(uac|erp|info|social|oss|rest|pages\/privacy)\//
+const MAX_FRAME_BYTES = 1024 * 1024
 
 /** `web` answers everything that is not the gateway's: the app's own files. */
-export async function serve(web: RequestListener, port: number) {
+export async function serve(web: RequestListener, port: number, host = LOCAL_HOST) {
   const { gateway, state } = createSandbox()
   const answer = getRequestListener(gateway.fetch)
-  const server = createServer((request, response) =>
-    GATEWAY.test(request.url ?? '') ? void answer(request, response) : web(request, response),
-  )
-  const upgrades = new WebSocketServer({ noServer: true })
+  const server = createServer((request, response) => {
+    try {
+      if (GATEWAY.test(request.url ?? '')) void answer(request, response)
+      else web(request, response)
+    } catch {
+      // An address that can't be decoded, such as `/%`.
+      response.writeHead(400).end()
+    }
+  })
+  const upgrades = new WebSocketServer({ noServer: true, maxPayload: MAX_FRAME_BYTES })
   server.on('upgrade', (request, socket, head) => {
-    const connect = sockets[new URL(request.url ?? '/', 'http://sandbox').pathname]
-    if (connect) upgrades.handleUpgrade(request, socket, head, opened => connect(opened, state))
+    const [path = ''] = (request.url ?? '').split('?')
+    if (!Object.hasOwn(sockets, path)) return void socket.destroy()
+    upgrades.handleUpgrade(request, socket, head, opened => {
+      // A malformed frame closes its socket; without a listener it would end the process.
+      opened.on('error', error => console.warn('socket closed:', error.message))
+      sockets[path]!(opened, state)
+    })
   })
   await new Promise<void>((resolve, reject) => {
-    server.once('error', reject).listen(port, resolve)
+    server.once('error', reject).listen(port, host, resolve)
   })
   const url = `http://localhost:${(server.address() as AddressInfo).port}`
   return { url, state, close: () => (server.closeAllConnections(), server.close()) }
@@ -41,5 +54,6 @@ export function greet(port: number) {
 Sign in with one of these numbers and the code ${SMS_CODE}:
 ${rows.join('\n')}
 More of them are in sandbox/people.ts. Two windows, one of them private, are two people.
+For a phone in the same network, add: -- --host 0.0.0.0
 `)
 }

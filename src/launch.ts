@@ -1,20 +1,29 @@
 /** What happens once when the app starts. */
 import { keepSessionWith } from '@/api/http'
 import { on } from '@/shell/events'
-import { navigateTo, openLogin, reLaunch } from '@/shell/navigation'
+import { showToast } from '@/shell/feedback'
+import { loadCode } from '@/shell/loadScreen'
+import { navigateTo, reLaunch } from '@/shell/navigation'
+import { onStorageChange } from '@/shell/storage'
 import { useChat } from '@/store/modules/chat'
 import { useUserInfo } from '@/store/modules/userInfo'
-import { getItem } from '@/utils/storage'
 
 const loadSession = () => import('@/pages/login/utils/login')
 
-const isSignedIn = () => ['access_token', 'userId', 'userSig'].every(key => getItem(key))
-
 async function openFirstPage() {
+  const isSignedIn = useUserInfo().resume()
   const opened = __DEV_PAGES__ && location.hash.startsWith('#/pages/') ? location.hash.slice(1) : ''
   if (opened) return reLaunch(opened)
-  if (!isSignedIn()) return useUserInfo().logOut()
-  return loadSession().then(({ loginAfter }) => loginAfter(), openLogin)
+  if (!isSignedIn) return useUserInfo().logOut()
+  const { resumeSession } = await loadCode(loadSession, true)
+  return resumeSession()
+}
+
+function leaveReplacedSession() {
+  const user = useUserInfo()
+  if (!user.userId || user.ownsLogin()) return
+  showToast('已在其他窗口退出或切换账号')
+  void user.leaveSession()
 }
 
 /** What nobody needs before the first page stands. */
@@ -32,10 +41,12 @@ export async function launch() {
   if (__DEV_PAGES__) Object.assign(window, { navigateTo })
   on('goChat', params => useChat().goChat(params))
   keepSessionWith({
+    ownsLogin: () => useUserInfo().ownsLogin(),
     keepTokens: tokens => useUserInfo().setUserInfo(tokens),
     loadUser: async () => (await loadSession()).getUserInfo(),
-    openLogin,
+    logOut: () => useUserInfo().logOut(),
   })
+  onStorageChange(leaveReplacedSession)
   await openFirstPage()
   await installListeners()
 }

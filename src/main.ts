@@ -1,3 +1,4 @@
+import './shell/polyfills'
 import '@/styles'
 import { createApp } from 'vue'
 import App from './App.vue'
@@ -5,16 +6,21 @@ import { launch } from './launch'
 import { isExpected, takeExpectedRejections } from './shell/expected'
 import { startNavigation } from './shell/navigation'
 import { onSessionEnd } from './shell/sessionEnd'
+import { getItem } from './shell/storage'
 import { store } from './store'
 
 takeExpectedRejections()
 startNavigation()
-// The files that the user saved go with him, also when nothing has opened them in this run.
-onSessionEnd(() => void indexedDB.deleteDatabase('files'))
+// Saved files end with the session, also when nothing opened them in this run; unless another tab has begun a new one.
+onSessionEnd(() => getItem('userId') || indexedDB.deleteDatabase('files'))
+if (!('ontouchstart' in window)) void import('./shell/mouse')
 
 const app = createApp(App)
 app.config.errorHandler = error => {
   if (!isExpected(error)) reportError(error)
 }
-app.use(store).mount('#app')
-void launch()
+// index.html takes the element away in a browser that is too old.
+if (document.getElementById('app')) {
+  app.use(store).mount('#app')
+  void launch()
+}

@@ -18,7 +18,7 @@ export interface WindowOptions {
 }
 
 export interface RouteEntry extends WindowOptions {
-  path: string
+  path: RoutePath
   /** The back key leaves the app here. */
   isQuit?: boolean
   /** One of the four tabs: reached by switching tabs or by a relaunch only. */
@@ -30,12 +30,12 @@ export interface RouteEntry extends WindowOptions {
 export const loginPage = '/pages/login/login'
 export const socialPage = '/pages/index/index'
 
-export const tabs = [
+export const tabs = ([
   { text: '社交', path: socialPage, icon: 'chat' },
   { text: '情报', path: '/pages/cia/index', icon: 'cia' },
   { text: '经营', path: '/pages/information/index', icon: 'information' },
   { text: '我的', path: '/pages/my/index', icon: 'my' },
-].map(tab => ({
+] as const).map(tab => ({
   ...tab,
   icon: `/static/navigationIcon/${tab.icon}.png`,
   selectedIcon: `/static/navigationIcon/sel-${tab.icon}.png`,
@@ -51,8 +51,10 @@ const callWindows = [
   { id: 'options', path: '/pages/common/conversation/options', zIndex: 999 },
 ]
 
-/** By folder: a text is the title of a page without further options. */
-const folders: Record<string, Record<string, string | Omit<RouteEntry, 'path'>>> = {
+/** A text is the title of a page without further options. */
+type Folder = Record<string, string | Omit<RouteEntry, 'path'>>
+
+const folders = {
   '/pages/homePage/': {
     homePage: { isQuit: true },
   },
@@ -295,11 +297,21 @@ const folders: Record<string, Record<string, string | Omit<RouteEntry, 'path'>>>
   '/packages/upgrade/pages/': {
     'upgrade-popup': { ...overlay },
   },
-}
+} satisfies Record<string, Folder>
 
-export const pageTable: RouteEntry[] = Object.entries(folders).flatMap(([folder, pages]) =>
+type Folders = typeof folders
+
+/** The path of a page of the table, or of a page for developers. */
+export type RoutePath =
+  | { [Name in keyof Folders]: `${Name}${keyof Folders[Name] & string}` }[keyof Folders]
+  | `/pages/dev/${string}`
+
+/** A path, with or without values: a mistyped one does not compile. `buildRoute` adds the values. */
+export type Route = RoutePath | `${RoutePath}?${string}`
+
+export const pageTable: RouteEntry[] = Object.entries<Folder>(folders).flatMap(([folder, pages]) =>
   Object.entries(pages).map(([name, options]) => ({
-    path: folder + name,
+    path: (folder + name) as RoutePath,
     ...(typeof options === 'string' ? { title: options } : options),
   })),
 )

@@ -2,6 +2,7 @@ import type { WebSocket } from 'ws'
 import { createLink } from '../../src/plugins/calling/webrtc/link.ts'
 import type { Order, Packet, SignIn, Welcome } from '../../src/plugins/calling/webrtc/protocol.ts'
 import { readSignature } from '../im/signature.ts'
+import { parseRecord } from '../json.ts'
 import type { State } from '../state.ts'
 import { addPhone, carryOut, removePhone } from './calls.ts'
 import type { Line } from './state.ts'
@@ -46,7 +47,8 @@ export function connectCalls(socket: WebSocket, state: State) {
 
   socket.addEventListener('message', ({ data }) => {
     try {
-      const packet: unknown = JSON.parse(String(data))
+      const packet = parseRecord(String(data))
+      if (!packet) return socket.close()
       if (!line) return signIn(packet as SignIn)
       line.link.receive(packet as Packet<Order>)
       line.link.confirm()

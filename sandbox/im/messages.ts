@@ -16,6 +16,7 @@ import { tell, type Account, type ImState, type Message } from './state.ts'
 const REVOKE_SECONDS = 120
 const MOST_DELETED = 30
 const LONGEST_PAGE = 200
+const MAX_CONTENT_BYTES = 12 * 1024
 
 /** Only what was uploaded here: a picture's address must not lead the reader's phone to a stranger. */
 const isOwnMedia = (url: unknown): url is string =>
@@ -58,6 +59,15 @@ function cleanContent(message: Outgoing): TimContent | undefined {
   }
   return undefined
 }
+
+/** The bytes of a text with its quote, or of a card. */
+const sizeOf = ({ textElem = [], customElem }: TimContent) =>
+  Buffer.byteLength(
+    [textElem, customElem ?? []]
+      .flat()
+      .flatMap(part => Object.values(part ?? {}))
+      .join(''),
+  )
 
 /** Messages inside a record are copies: they stay readable for whoever gets the record. */
 function copyInto(im: ImState, { chat, sender, time, content, merged }: Message): Message {
@@ -107,6 +117,7 @@ export const messages: Handlers<
     if (refused) return refused
     const content = contentOf(im, me, message)
     if (!content) return refusal(TimCode.badMessage, '消息内容无效')
+    if (sizeOf(content.content) > MAX_CONTENT_BYTES) return refusal(TimCode.badMessage, '消息内容过长')
     const posted = postMessage(im, me.profile.userId, target, content.content, {
       createMessageId,
       merged: content.merged,

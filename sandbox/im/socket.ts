@@ -1,6 +1,7 @@
 import type { Answer, Args, Frame, Operation, Request } from '../../src/plugins/im/socket/protocol.ts'
 import { TimCode, type TimAnswer } from '../../src/plugins/im/types.ts'
 import type { Socket } from '../../src/plugins/keepConnected.ts'
+import { parseRecord } from '../json.ts'
 import { conversationFor, conversations } from './conversations.ts'
 import { friendGroups } from './friendGroups.ts'
 import { friends } from './friends.ts'
@@ -60,6 +61,7 @@ export function connectIm(socket: Socket, im: ImState) {
 
   function login({ userId, userSig, device, isResume, epoch, seq }: Args<'login'>): Answer<'login'> {
     if (!userId || readSignature(im, userSig) !== userId) return refusal(TimCode.badSignature, '登录签名无效')
+    if (!Number.isInteger(seq) || seq < 0) return refusal(TimCode.badMessage, '请求无效')
     const me = saveAccount(im, { userId })
     if (isResume && me.device && me.device !== device) {
       send({ kicked: true })
@@ -71,7 +73,7 @@ export function connectIm(socket: Socket, im: ImState) {
         other.close()
         me.sessions.delete(other)
       }
-    if (session) me.sessions.delete(session)
+    if (session) account?.sessions.delete(session)
     let isWaking = false
     const opened: Session = {
       device,
@@ -113,19 +115,14 @@ export function connectIm(socket: Socket, im: ImState) {
   }
 
   socket.addEventListener('message', ({ data }) => {
-    let request: Request
-    try {
-      request = JSON.parse(String(data)) as Request
-    } catch {
-      socket.close()
-      return
-    }
+    const request = parseRecord(String(data)) as Request | undefined
+    if (!request) return socket.close()
     let result: TimAnswer
     try {
       result = answer(request)
     } catch (error) {
       // A request that no phone of ours sends.
-      console.warn('im refused', request.op, (error as Error).message)
+      console.warn('im refused a request:', (error as Error).message)
       result = refusal(TimCode.badMessage, '请求无效')
     }
     // What the operation changed is heard before its answer, so that the phone finds everything in place.

@@ -17,6 +17,10 @@ export interface EndpointOptions {
   root?: 'UPDATE_ROOT' | 'CRM_API_ROOT' | 'MAP_ROOT'
   /** The client itself shows the message of a refusal. */
   isLoud?: boolean
+  /** The client shows nothing when no answer comes: the caller deals with that. */
+  isQuiet?: boolean
+  /** How long to wait for the answer; ten minutes when left out. */
+  timeoutMs?: number
 }
 
 export interface Declaration<Place extends 'query' | 'body' = 'query' | 'body'> extends EndpointOptions {
@@ -36,6 +40,8 @@ export interface Endpoint<Args extends unknown[], Result, Place extends 'query' 
 }
 
 export interface GatewayRequest extends Declaration {
+  /** The path without its values. */
+  pattern: string
   record?: object
   query?: object
   headers?: RequestHeaders
@@ -53,7 +59,10 @@ function declare<Args extends unknown[], Result, Place extends 'query' | 'body'>
     (...args: Args) => {
       const { path, rest } = fillPath(declaration.path, args)
       const record = typeof rest[0] === 'object' ? (rest[0] ?? undefined) : undefined
-      return transport({ ...declaration, path, record, query, headers }) as Promise<ApiEnvelope<Result>>
+      const request = { ...declaration, path, pattern: declaration.path, record, query, headers }
+ return transport(request) as Promise<
+        ApiEnvelope<Result>
+      >
     }
   const withHeaders = (headers: RequestHeaders) => withQuery(undefined, headers)
   return Object.assign(withQuery(), { declaration, withHeaders, withQuery })

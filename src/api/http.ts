@@ -3,7 +3,7 @@ import { Handled } from '@/shell/expected'
 import { hideLoading, showToast } from '@/shell/feedback'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { getItem } from '@/shell/storage'
-import { setTransport, type RequestHeaders } from './endpoint'
+import { setTransport, type EndpointOptions, type RequestHeaders } from './endpoint'
 import type { ApiEnvelope } from './envelope'
 import { renewTokens, type TokenRecord } from './uac/user'
 
@@ -17,43 +17,60 @@ export class RequestFailure extends Handled {
   ) {
     super(message)
   }
+
+  /** Nobody refused: the connection failed, or a proxy could not reach the gateway. */
+  get isUnanswered() {
+    return [0, 502, 503, 504].includes(this.status)
+  }
 }
 
-export interface RequestOptions {
+export interface RequestOptions extends Pick<EndpointOptions, 'isQuiet' | 'timeoutMs'> {
+  /** The path without its values, for the log: a value may be a phone number. */
+  pattern?: string
   method?: 'GET' | 'POST'
   params?: object
   headers?: RequestHeaders
 }
 
 const TIMEOUT_MS = 600_000
+/** A token that is refused so soon after its refresh is not refreshed again. */
+const REFRESH_PAUSE_MS = 60_000
 const { API_ROOT } = getConfig()
 
 /** What the client does with a session; start-up hands it in. */
 interface SessionKeeper {
+  /** False while the stored login is that of another browser tab. */
+  ownsLogin: () => boolean
   keepTokens: (tokens: TokenRecord) => unknown
   loadUser: () => Promise<unknown>
-  openLogin: () => unknown
+  logOut: () => unknown
 }
 let session: SessionKeeper | undefined
 export const keepSessionWith = (keeper: SessionKeeper) => void (session = keeper)
 
+const readToken = () => (session?.ownsLogin() === false ? '' : getItem<string>('access_token'))
+
 /** The address of a path or of another service; nothing when it has no absolute root. */
 function addressOf(path: string, params: object = {}) {
   const address = path.startsWith('/') ? API_ROOT + path : path
-  if (!/^https?:\/\/[\w[]/.test(address)) throw new RequestFailure(0, `no service at ${path}`)
+  if (!/^https?:\/\/[\w[]/.test(address)) throw new RequestFailure(0, 'no address for this service')
   const url = new URL(address)
   for (const [name, value] of Object.entries(params))
     if (value !== undefined && value !== null) url.searchParams.append(name, String(value))
   return url
 }
 
-async function send(url: URL, { method = 'GET', headers = {} }: RequestOptions, body?: object) {
+async function send(
+  url: URL,
+  { method = 'GET', headers = {}, timeoutMs = TIMEOUT_MS }: RequestOptions,
+  body?: object,
+) {
   const all = new Headers(
     Object.entries(headers).map(([name, value]): [string, string] => [name, String(value)]),
   )
   if (body) all.set('Content-Type', 'application/json')
   const timeout = new AbortController()
-  const timer = setTimeout(() => timeout.abort(), TIMEOUT_MS)
+  const timer = setTimeout(() => timeout.abort(), timeoutMs)
   const response = await fetch(url, {
     method,
     headers: all,
@@ -66,6 +83,7 @@ async function send(url: URL, { method = 'GET', headers = {} }: RequestOptions, 
   const answer = (await response.json().catch(() => undefined)) as ApiEnvelope | undefined
   clearTimeout(timer)
   if (!response.ok) throw new RequestFailure(response.status, `请求失败（${response.status}）`, answer)
+  if (!answer && timeout.signal.aborted) throw new RequestFailure(0, '请求超时')
   if (!answer) throw new RequestFailure(response.status, '服务器返回的数据无法读取')
   return answer
 }
@@ -75,7 +93,8 @@ onSessionEnd(() => void endedSessions++)
 
 async function request<T>(path: string, options: RequestOptions, body?: object) {
   const url = addressOf(path, options.params)
-  const token = getItem<string>('access_token')
+  const { pattern = url.pathname } = options
+  const token = readToken()
   const headers = { ...options.headers }
   if (token && !headers.noAuth && url.origin === new URL(API_ROOT).origin)
     headers.Authorization = `Bearer ${token}`
@@ -83,20 +102,19 @@ async function request<T>(path: string, options: RequestOptions, body?: object) 
   try {
     const answer = (await send(url, { ...options, headers }, body).finally(() => {
       // What the gateway tells one user is not for the next one.
-      if (token && ended !== endedSessions) throw new Handled(`${url.pathname} outlived its session`)
+      if (token && ended !== endedSessions) throw new Handled(`${pattern} outlived its session`)
     })) as ApiEnvelope<T>
     hideLoading()
-    if (answer.code !== 200) console.warn('refused', url.pathname, answer.code, answer.message)
+    if (answer.code !== 200) console.warn('refused', pattern, answer.code)
     return answer
   } catch (error) {
     hideLoading()
     if (!(error instanceof RequestFailure)) throw error
-    console.warn('failed', url.pathname, error.status, error.answer?.code ?? '', error.message)
+    console.warn('failed', pattern, error.status, error.answer?.code ?? '', error.message)
     if (error.status === 401) {
       showToast('登录失效,请重新登录')
-      // With another token in storage by now, this one has been replaced already.
-      if (!refreshing && getItem('access_token') === token) refreshToken().catch(() => undefined)
-    } else showToast(error.answer?.message || error.message)
+      if (needsRefresh(token)) refreshToken().catch(() => undefined)
+    } else if (!(options.isQuiet && error.isUnanswered)) showToast(error.answer?.message || error.message)
     throw error
   }
 }
@@ -116,14 +134,22 @@ export async function ajax<T = unknown>(path: string, body: object, options: Req
   return answer
 }
 
-setTransport(({ method, path, place, root, isLoud, record, query, headers }) => {
+setTransport(({ path, place, root, isLoud, record, query, ...rest }) => {
   const address = root ? getConfig()[root] + path : path
   const [params, body] = place === 'query' ? [record, {}] : [query, record]
-  if (isLoud) return ajax(address, body ?? {}, { method, params, headers })
-  return method === 'GET' ? httpGet(address, params, headers) : httpPost(address, body, { params, headers })
+  const options = { ...rest, params }
+  if (isLoud) return ajax(address, body ?? {}, options)
+  return request(address, options, options.method === 'GET' ? undefined : body)
 })
 
 let refreshing: Promise<boolean> | undefined
+let refreshed = { token: '', at: 0 }
+
+/** After a 401. With another token in storage by now, the refused one has been replaced already. */
+const needsRefresh = (token: string) =>
+  token &&
+  token === readToken() &&
+  (token !== refreshed.token || Date.now() - refreshed.at > REFRESH_PAUSE_MS)
 
 /** Trades the stored tokens for new ones. One refresh serves everybody who asks meanwhile. */
 export const refreshToken = () =>
@@ -132,18 +158,20 @@ export const refreshToken = () =>
   }))
 
 async function refresh() {
+  if (!readToken()) return false
   const refreshToken = getItem<string>('refresh_token')
   const answer = (await send(
     addressOf(renewTokens.declaration.path, { refreshToken, accessToken: getItem('access_token') }),
-    { headers: { noAuth: 1, Authorization: `Basic ${clientCredential}` } },
+    { headers: { noAuth: 1, Authorization: `Basic ${clientCredential}` }, timeoutMs: 30_000 },
   )) as ApiEnvelope<{ result: TokenRecord }>
   // Somebody logged out or signed in meanwhile: this answer belongs to nobody any more.
   if (getItem('refresh_token') !== refreshToken) return false
   if (answer.code !== 200) {
     showToast('登录过期,请重新登录')
-    session?.openLogin()
+    session?.logOut()
     return false
   }
+  refreshed = { token: answer.result.result.access_token, at: Date.now() }
   session?.keepTokens(answer.result.result)
   await session?.loadUser()
   return true

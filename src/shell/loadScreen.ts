@@ -1,8 +1,10 @@
-import type { Component } from 'vue'
+import { shallowRef, type Component } from 'vue'
 import { Handled } from './expected'
 import { feedback, hideLoading, showLoading, showModal, showToast } from './feedback'
 
 const SLOW_MS = 400
+/** Other navigation, such as an incoming call, waits behind a download: not for longer than this. */
+const GIVE_UP_MS = 15_000
 
 /** Whether the host has another build than the one that runs here: its files are gone by now. */
 async function isOutdated() {
@@ -24,21 +26,41 @@ async function explainFailure(isFirst: boolean) {
   if (confirm || isFirst) location.reload()
 }
 
-/** The code of a screen. Where the network is slow, the user sees that his tap has been heard. */
-export async function loadScreen(load: () => Promise<{ default: Component }>, isFirst: boolean) {
-  let isSlow = false
-  const timer = setTimeout(() => {
-    // A toast that stands there has told him more.
-    isSlow = !feedback.notice
-    if (isSlow) showLoading('加载中')
-  }, SLOW_MS)
-  try {
-    return (await load()).default
-  } catch {
+/** Downloads code, and tells the user when that fails. `isFirst`: no page stands yet. */
+export const loadCode = <Module>(load: () => Promise<Module>, isFirst: boolean) =>
+  load().catch(() => {
     void explainFailure(isFirst)
-    throw new Handled('a screen did not load')
+    throw new Handled('code did not load')
+  })
+
+/** While the user waits for a screen: the function that gives up on it. */
+export const cancelSlowLoad = shallowRef<() => void>()
+
+/** The code of a screen. On a slow network the user sees that the tap was heard, and can give up. */
+export async function loadScreen(load: () => Promise<{ default: Component }>, isFirst: boolean) {
+  let cancel = () => {}
+  const cancelled = new Promise<never>(
+    (_, reject) => (cancel = () => reject(new Handled('a screen was given up'))),
+  )
+  let hasOverlay = false
+  const slowTimer = setTimeout(() => {
+    if (!isFirst) cancelSlowLoad.value = cancel
+    // A toast that is showing says more than the overlay would.
+    hasOverlay = !feedback.notice
+    if (hasOverlay) showLoading('加载中')
+  }, SLOW_MS)
+  const giveUpTimer = setTimeout(() => {
+    // There is no page to stay on: the first one takes as long as it takes.
+    if (isFirst) return
+    cancel()
+    showToast('请求超时')
+  }, GIVE_UP_MS)
+  try {
+    return (await Promise.race([loadCode(load, isFirst), cancelled])).default
   } finally {
-    clearTimeout(timer)
-    if (isSlow) hideLoading()
+    clearTimeout(slowTimer)
+    clearTimeout(giveUpTimer)
+    cancelSlowLoad.value = undefined
+    if (hasOverlay) hideLoading()
   }
 }

@@ -1,11 +1,11 @@
 import { nextTick, shallowReactive, watch, type Component, type VNodeChild } from 'vue'
 import screens from 'virtual:screens'
-import { loginPage, routes, socialPage, type RouteEntry } from '@/pages'
+import { loginPage, routes, socialPage, type Route, type RouteEntry, type RoutePath } from '@/pages'
 import { listenToBackButton, setHistoryDepth } from './browserHistory'
 import { createEvents } from './events'
 import { Handled } from './expected'
 import { feedback } from './feedback'
-import { loadScreen } from './loadScreen'
+import { cancelSlowLoad, loadScreen } from './loadScreen'
 import { readRoute, type Query } from './routes'
 
 export type BackSource = 'backbutton' | 'navigateBack'
@@ -45,7 +45,7 @@ export const topPage = () => windows.stack.at(-1)
 
 const entryOf = (path: string): RouteEntry | undefined =>
   routes.get(path) ??
-  (__DEV_PAGES__ && path.startsWith('/pages/dev/') ? { path, title: path, isQuit: true } : undefined)
+  (__DEV_PAGES__ && path.startsWith('/pages/dev/') ? { path: path as RoutePath, title: path, isQuit: true } : undefined)
 
 /** Whether the page table has the route and its screen exists. */
 export const canOpen = (url: string) => {
@@ -63,7 +63,7 @@ function inTurn<T>(work: () => Promise<T>): Promise<T> {
   return mine
 }
 
-async function createPage(url: string, motion: PageWindow['motion']): Promise<PageWindow> {
+async function createPage(url: Route, motion: PageWindow['motion']): Promise<PageWindow> {
   const { path, query } = readRoute(url)
   const entry = entryOf(path)
   const load = screens[path]
@@ -101,9 +101,12 @@ function isStranded() {
   return !page.entry.isQuit && !page.entry.path.startsWith('/pages/login/')
 }
 
+/** A dialog of the shell, or a slow download: the back key ends it. */
+const isWaitingForUser = () => feedback.questions.length > 0 || Boolean(cancelSlowLoad.value)
+
 /** As deep as the stack; one deeper on the lowest page while the back key has something to do there. */
 export function keepHistory() {
-  const isAwaited = feedback.questions.length > 0 || Boolean(topPage()?.hooks.back.size) || isStranded()
+  const isAwaited = isWaitingForUser() || Boolean(topPage()?.hooks.back.size) || isStranded()
   return setHistoryDepth(Math.max(windows.stack.length - 1, Number(isAwaited)))
 }
 
@@ -122,11 +125,11 @@ async function setStack(stack: PageWindow[], tabs = windows.tabs) {
   await keepHistory()
 }
 
-const failUnlessPushed = (url: string) => {
+const failUnlessPushed = (url: Route) => {
   if (routes.get(readRoute(url).path)?.isTabBar) throw new Handled(`${url} is a tab`)
 }
 
-const push = (url: string, motion: PageWindow['motion']) =>
+const push = (url: Route, motion: PageWindow['motion']) =>
   inTurn(async () => {
     failUnlessPushed(url)
     const page = await createPage(url, motion)
@@ -137,14 +140,14 @@ const push = (url: string, motion: PageWindow['motion']) =>
 const opening = new Map<string, ReturnType<typeof push>>()
 
 /** Opens a page on top, once for two quick taps. `motion` rise: from the bottom edge. */
-export function navigateTo(url: string, motion: PageWindow['motion'] = 'slide') {
+export function navigateTo(url: Route, motion: PageWindow['motion'] = 'slide') {
   const page = opening.get(url) ?? push(url, motion).finally(() => opening.delete(url))
   opening.set(url, page)
   return page
 }
 
 /** Replaces a page where it stands in the stack. False when it has gone meanwhile. Screens call `usePage().redirect`. */
-export const replacePage = (page: PageWindow, url: string) =>
+export const replacePage = (page: PageWindow, url: Route) =>
   inTurn(async () => {
     failUnlessPushed(url)
     if (!windows.stack.includes(page)) return false
@@ -154,19 +157,19 @@ export const replacePage = (page: PageWindow, url: string) =>
   })
 
 /** Closes every page and opens one. */
-export const reLaunch = (url: string) =>
+export const reLaunch = (url: Route) =>
   inTurn(async () => {
     const page = await createPage(url, 'still')
     await setStack([page], [])
   })
 
 /** Shows a tab page and closes every page that is none. */
-export const switchTab = (url: string) =>
+export const switchTab = (url: Route) =>
   inTurn(async () => {
     const { path } = readRoute(url)
     if (!routes.get(path)?.isTabBar) throw new Handled(`${url} is no tab`)
     const open = [...windows.tabs, ...windows.stack.filter(page => page.entry.isTabBar)]
-    const page = open.find(({ entry }) => entry.path === path) ?? (await createPage(path, 'still'))
+    const page = open.find(({ entry }) => entry.path === path) ?? (await createPage(path as RoutePath, 'still'))
     await setStack(
       [page],
       open.filter(other => other !== page),
@@ -206,17 +209,18 @@ export function pressBack() {
     question.answer(-1)
     return keepHistory()
   }
+  if (cancelSlowLoad.value) {
+    cancelSlowLoad.value()
+    return inTurn(keepHistory)
+  }
   return inTurn(() => close(topPage(), 1, 'backbutton'))
 }
 
-export const isOnTop = (path: string) => topPage()?.entry.path === path
+export const isOnTop = (path: RoutePath) => topPage()?.entry.path === path
 
 export const openLogin = () => reLaunch(loginPage)
 
 export function startNavigation() {
   listenToBackButton(() => void pressBack())
-  watch(
-    () => feedback.questions.length,
-    count => void (count && keepHistory()),
-  )
+  watch(isWaitingForUser, isWaiting => void (isWaiting && keepHistory()))
 }

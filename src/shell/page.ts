@@ -1,4 +1,5 @@
 import { inject, onBeforeMount, onMounted, onUnmounted, type InjectionKey } from 'vue'
+import type { Route } from '@/pages'
 import { closePage, pagesBelow, replacePage, type BackSource, type PageWindow } from './navigation'
 import { readRoute, type Query } from './routes'
 
@@ -6,7 +7,7 @@ export const PAGE: InjectionKey<PageWindow> = Symbol('page')
 
 /** A page closes or replaces itself, never another. Each way answers false, and does nothing, once the page has gone. */
 function navigationOf(page: PageWindow) {
-  const pathsBelow = () => pagesBelow(page).map(({ entry }) => entry.path as string)
+  const pathsBelow = () => pagesBelow(page).map(({ entry }) => entry.path)
   return {
     /** The paths of the pages below, the nearest first. */
     pathsBelow,
@@ -16,11 +17,11 @@ function navigationOf(page: PageWindow) {
     backAfter: (ms: number, delta = 1) =>
       new Promise(resolve => setTimeout(resolve, ms)).then(() => closePage(page, delta)),
     /** Back to the nearest page of that path; without one, the route takes this page's place. */
-    backTo(url: string) {
-      const delta = pathsBelow().indexOf(readRoute(url).path) + 1
+    backTo(url: Route) {
+      const delta = pathsBelow().findIndex(path => path === readRoute(url).path) + 1
       return delta ? closePage(page, delta) : replacePage(page, url)
     },
-    redirect: (url: string) => replacePage(page, url),
+    redirect: (url: Route) => replacePage(page, url),
   }
 }
 

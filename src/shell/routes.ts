@@ -1,4 +1,5 @@
 /** Routes with values: one function builds them, one reads them. */
+import type { Route } from '@/pages'
 
 export type QueryValue = string | number | boolean | null | undefined
 export type Query = Record<string, string>
@@ -7,11 +8,11 @@ export type Query = Record<string, string>
 const escape = (value: string) => value.replace(/[%&=#?+\s]/g, encodeURIComponent)
 
 /** Values that are null or absent stay out of the route. */
-export function buildRoute(path: string, query: Record<string, QueryValue> = {}) {
+export function buildRoute(path: Route, query: Record<string, QueryValue> = {}) {
   const pairs = Object.entries(query)
     .filter(([, value]) => value !== undefined && value !== null)
     .map(([name, value]) => `${escape(name)}=${escape(String(value))}`)
-  return pairs.length ? `${path}${path.includes('?') ? '&' : '?'}${pairs.join('&')}` : path
+  return pairs.length ? (`${path}${path.includes('?') ? '&' : '?'}${pairs.join('&')}` as Route) : path
 }
 
 function restore(text: string) {

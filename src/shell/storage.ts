@@ -1,13 +1,42 @@
 /** The phone's synchronous key-value storage. Values keep their type. */
+import { showModal } from './feedback'
+
+/** What a full or denied storage did not take: it lasts until the app is closed. */
+const unsaved = new Map<string, string>()
+let hasWarned = false
+
+function warnOnce(error: unknown) {
+  if (hasWarned) return
+  hasWarned = true
+  void ((error as Error).name === 'QuotaExceededError'
+    ? showModal('本机存储空间已满', '可以继续使用。请清理存储空间，否则下次打开可能需要重新登录')
+    : showModal(
+        '浏览器禁止了本机存储',
+        '可以继续使用。请在浏览器设置中允许本站保存数据，否则每次打开都需要重新登录',
+      ))
+}
+
+function withStorage<T>(use: (storage: Storage) => T) {
+  try {
+    return use(localStorage)
+  } catch (error) {
+    return void warnOnce(error)
+  }
+}
 
 export function setStorage(key: string, value: unknown) {
-  localStorage.setItem(key, JSON.stringify(value ?? null))
+  const text = JSON.stringify(value ?? null)
+  unsaved.set(key, text)
+  withStorage(storage => {
+    storage.setItem(key, text)
+    unsaved.delete(key)
+  })
 }
 
 /** What is stored under the key; the empty text when nothing is. */
 export function getStorage<T = unknown>(key: string): T | '' {
-  const text = localStorage.getItem(key)
-  if (text === null) return ''
+  const text = unsaved.get(key) ?? withStorage(storage => storage.getItem(key))
+  if (!text) return ''
   try {
     return JSON.parse(text) as T
   } catch {
@@ -15,9 +44,18 @@ export function getStorage<T = unknown>(key: string): T | '' {
   }
 }
 
-export const removeStorage = (key: string) => localStorage.removeItem(key)
+export function removeStorage(key: string) {
+  unsaved.delete(key)
+  withStorage(storage => storage.removeItem(key))
+}
 
-export const clearStorage = () => localStorage.clear()
+export function clearStorage() {
+  unsaved.clear()
+  withStorage(storage => storage.clear())
+}
+
+/** Another browser tab of the app has changed the storage. */
+export const onStorageChange = (listener: () => unknown) => addEventListener('storage', () => listener())
 
 const prefixed = (key: string) => `KESU_${key}`
 

@@ -62,7 +62,10 @@ export interface LoginAfterRecord {
 
 export const loadProfile = get<[userId: Id], UserProfile>('/uac/getUserInfoByUserId/:userId')
 
-export const loginAfter = post<[], LoginAfterRecord>('/uac/user/loginAfter/1')
+export const loginAfter = post<[], LoginAfterRecord>('/uac/user/loginAfter/1', {
+  isQuiet: true,
+  timeoutMs: 15_000,
+})
 
 export const saveLocation = post<
   [

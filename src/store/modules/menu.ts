@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import type { MenuNode } from '@/api/uac/user'
+import { onSessionEnd } from '@/shell/sessionEnd'
 import { store } from '..'
 
 const useStore = defineStore('menu', {
@@ -17,3 +18,5 @@ const useStore = defineStore('menu', {
 })
 
 export const useMenu = () => useStore(store)
+
+onSessionEnd(() => useMenu().$reset())

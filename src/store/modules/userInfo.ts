@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import { isSameId } from '@/api/envelope'
 import type { LoginAuthDto, TokenRecord } from '@/api/uac/user'
 import { openLogin } from '@/shell/navigation'
 import { endSession } from '@/shell/sessionEnd'
@@ -24,9 +25,20 @@ const useStore = defineStore('userInfo', {
     serviceUserId: '',
   }),
   actions: {
+    /** Takes up the stored login, with what the phone remembers of its user. False when there is none. */
+    resume() {
+      if (!['access_token', 'userId', 'userSig'].every(key => getItem(key))) return false
+      for (const key of [...Object.keys(emptySession()), 'groupId', 'loginName', 'nickName', 'mobileNo'])
+        Object.assign(this, { [key]: getItem(key) })
+      return true
+    },
+    /** The browser's tabs share one storage: another tab may have logged out, or signed in as somebody else. */
+    ownsLogin() {
+      return isSameId(this.userId, getItem<string>('userId'))
+    },
     setUserInfo({ access_token, refresh_token, userId, userSig }: TokenRecord) {
       const last = getItem('userId')
-      // An expired login leaves its traces to the same user only.
+      // A login that could not be resumed leaves its stored data to the same user only.
       if (last && String(last) !== String(userId)) {
         clearStorage()
         void endSession()
@@ -55,11 +67,15 @@ const useStore = defineStore('userInfo', {
     },
     /** Forgets the user, on the phone and in memory, and opens the login page. */
     async logOut() {
-      Object.assign(this, emptySession(), { wechatInfo: { avatarUrl: '', nickName: '' } })
       clearStorage()
+      await this.leaveSession()
+      return true
+    },
+    /** Ends the session of this browser tab, and leaves the storage alone. */
+    async leaveSession() {
+      this.$reset()
       await endSession()
       await openLogin()
-      return true
     },
   },
 })

@@ -1,26 +1,73 @@
 /** From stored tokens to a session: what every screen needs to know about the user, then messages and calls. */
+import { RequestFailure } from '@/api/http'
 import * as user from '@/api/uac/user'
-import { isExpected } from '@/shell/expected'
+import { Handled, isExpected } from '@/shell/expected'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
+import { loadCode } from '@/shell/loadScreen'
 import { getLocation } from '@/shell/location'
-import { isOnTop, navigateTo, openLogin, switchTab } from '@/shell/navigation'
+import { isOnTop, navigateTo, openLogin, switchTab, topPage } from '@/shell/navigation'
+import { onNetworkChange } from '@/shell/network'
 import { getSystemInfo } from '@/shell/phone'
+import { onSessionEnd } from '@/shell/sessionEnd'
 import { useMenu } from '@/store/modules/menu'
 import { useUserInfo } from '@/store/modules/userInfo'
 import { loginPage, socialPage } from '@/pages'
 import { getItem } from '@/utils/storage'
 import { setUserInfoCache } from '@/utils/userInfoData'
 
-/** Loads the user, the menu and the rights; false when the gateway gives none. */
-export async function getUserInfo() {
-  const answer = await user.loginAfter().catch(() => undefined)
-  if (answer?.code !== 200) return false
+/** How long the start waits for the gateway before it shows what the phone has. */
+const START_WAIT_MS = 3000
+const RETRY_MS = 5000
+const profilePage = '/pages/login/registerInfo'
+
+/** Loads the user, the menu and the rights; false when the gateway refuses. */
+async function loadUser() {
+  const answer = await user.loginAfter()
+  if (answer.code !== 200) return false
   const { loginAuthDto, menuList, authCodeSet } = answer.result
   useUserInfo().setAfterUserInfo(loginAuthDto)
   useMenu().setMenuList(menuList)
   useMenu().setAuthCodeSet(authCodeSet)
   void setUserInfoCache()
   return answer
+}
+
+/** The same, and false also when the request fails. */
+export const getUserInfo = () => loadUser().catch(() => false as const)
+
+/** Ends early when the network comes back. */
+function waitForRetry() {
+  return new Promise<void>(resolve => {
+    const timer = setTimeout(finish, RETRY_MS)
+    const stopListening = onNetworkChange(isOnline => isOnline && finish())
+    function finish() {
+      clearTimeout(timer)
+      stopListening()
+      resolve()
+    }
+  })
+}
+
+/** No answer is no refusal: asks again until the gateway answers. Rejects when the session ends first. */
+async function loadUserPatiently(onUnanswered: () => void) {
+  let hasEnded = false
+  const stopListening = onSessionEnd(() => (hasEnded = true))
+  try {
+    for (;;) {
+      try {
+        return await loadUser()
+      } catch (error) {
+        if (hasEnded) throw error
+        if (!isExpected(error)) reportError(error)
+        if (!(error instanceof RequestFailure && error.isUnanswered)) return false
+      }
+      onUnanswered()
+      await waitForRetry()
+      if (hasEnded) throw new Handled('the session ended before the gateway answered')
+    }
+  } finally {
+    stopListening()
+  }
 }
 
 async function reportLocation() {
@@ -35,30 +82,53 @@ async function reportLocation() {
   })
 }
 
-/** Runs after every login and when a stored session is resumed. True: the next page opens by itself. */
-export async function loginAfter() {
-  showLoading('获取登录信息')
-  // The largest piece of code that a session needs loads while the gateway answers.
-  const messaging = import('@/libs/tim/tuikit')
-  messaging.catch(() => undefined)
-  try {
-    const answer = await getUserInfo()
-    if (!answer) return fail()
-    const { isFinishBootstrap } = answer.result.loginAuthDto
-    reportLocation().catch(() => undefined)
-    const { TUIKitLogin } = await messaging
-    TUIKitLogin(String(getItem('userId')), String(getItem('userSig')), () => {
-      hideLoading()
-      void (isFinishBootstrap ? switchTab(socialPage) : navigateTo('/pages/login/registerInfo'))
-    })
-    return true
-  } catch (error) {
-    if (!isExpected(error)) reportError(error)
-    return fail()
-  }
+/** The largest piece of code that a session needs: it loads while the gateway answers. */
+const loadMessaging = () => import('@/libs/tim/tuikit')
+
+/** Signs in to messages and calls, then opens the first page. */
+async function enter(isProfileComplete: boolean) {
+  const { TUIKitLogin } = await loadCode(loadMessaging, !topPage())
+  await new Promise<void>(done => TUIKitLogin(String(getItem('userId')), String(getItem('userSig')), done))
+  hideLoading()
+  await (isProfileComplete ? switchTab(socialPage) : navigateTo(profilePage))
 }
 
-function fail() {
+function begin() {
+  showLoading('获取登录信息')
+  loadMessaging().catch(() => undefined)
+}
+
+/** Runs after every login. True: the next page has opened. */
+export async function loginAfter() {
+  begin()
+  const answer = await getUserInfo()
+  if (!answer) return fail()
+  reportLocation().catch(() => undefined)
+  return enter(answer.result.loginAuthDto.isFinishBootstrap).then(() => true, fail)
+}
+
+/** Starts with the stored login. Without an answer the phone's own conversations stand, and the load finishes later. */
+export async function resumeSession() {
+  begin()
+  let stopWaiting = () => {}
+  const late = new Promise<'late'>(resolve => (stopWaiting = () => resolve('late')))
+  setTimeout(stopWaiting, START_WAIT_MS)
+  const loading = loadUserPatiently(stopWaiting)
+  const answer = await Promise.race([loading, late])
+  if (!answer) return void fail()
+  void loading.then(loaded => loaded && reportLocation().catch(() => undefined))
+  if (answer !== 'late') return enter(answer.result.loginAuthDto.isFinishBootstrap)
+  await enter(true)
+  void loading.then(async loaded => {
+    if (!loaded) fail()
+    else if (!loaded.result.loginAuthDto.isFinishBootstrap) await navigateTo(profilePage)
+  })
+}
+
+/** The tokens stay, so that the next start tries again; the next to sign in here may be somebody else. */
+function fail(error?: unknown) {
+  if (!isExpected(error)) reportError(error)
+  useUserInfo().setWechatInfo({ avatarUrl: '', nickName: '' })
   showToast('用户信息获取失败，请重新登录')
   if (!isOnTop(loginPage)) void openLogin()
   return false

@@ -29,11 +29,12 @@ export function createSocketKit(service: Service): TimKit {
 
   async function leave(isForgotten: boolean) {
     logins++
+    const userId = session?.userId
     session?.close()
     session = undefined
     loginStatus = LoginStatus.loggedOut
     drafts.clear()
-    if (isForgotten) await clearVaults()
+    if (isForgotten) await clearVaults(userId)
   }
 
   const forwarded = Object.fromEntries(

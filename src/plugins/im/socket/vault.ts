@@ -1,5 +1,6 @@
 /** What the phone keeps of one user, in a database of its own. */
 import { deleteDB, openDB } from 'idb'
+import { getItem } from '@/shell/storage'
 
 const tables = ['meta', 'conversations', 'histories', 'outbox', 'readMarks'] as const
 type Table = (typeof tables)[number]
@@ -23,14 +24,25 @@ const nothing: Vault = {
   write: async () => undefined,
 }
 
-export async function openVault(userId: string): Promise<Vault> {
+async function openDatabase(userId: string) {
   const db = await openDB(PREFIX + userId, 1, {
     upgrade(created) {
       for (const table of tables) created.createObjectStore(table)
     },
     // Somebody logs out, here or in another window.
     blocking: (_current, _blocked, event) => (event.target as IDBDatabase).close(),
-  }).catch(() => undefined)
+  })
+  // Another account can have the same id: on another gateway, or after the first one was closed.
+  const account = getItem<string>('loginName')
+  if (account && account !== (await db.get('meta', 'account'))) {
+    await Promise.all(tables.map(table => db.clear(table)))
+    await db.put('meta', account, 'account')
+  }
+  return db
+}
+
+export async function openVault(userId: string): Promise<Vault> {
+  const db = await openDatabase(userId).catch(() => undefined)
   if (!db) return nothing
 
   return {
@@ -56,9 +68,11 @@ export async function openVault(userId: string): Promise<Vault> {
 const listNames = async () =>
   (await indexedDB.databases()).flatMap(({ name }) => (name?.startsWith(PREFIX) ? name : []))
 
-/** Deletes what the phone keeps, also of a user whose login ran out. */
-export async function clearVaults() {
-  const names = await listNames().catch(() => [])
+/** Deletes what the phone keeps, also of a user whose login ran out; not of one whom another tab has signed in. */
+export async function clearVaults(leaving?: string) {
+  const all = await listNames().catch(() => [])
+  const stored = String(getItem('userId'))
+  const names = all.filter(name => stored === leaving || name !== PREFIX + stored)
   await Promise.all(
     // Another window may hold on to one for a moment; nobody waits for that.
     names.map(name => new Promise(done => void deleteDB(name, { blocked: done }).then(done, done))),

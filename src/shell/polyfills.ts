@@ -1,0 +1,30 @@
+/** What iOS 15.0 to 15.3 lack, and the app and its libraries use. Newer functions are refused by the linter. */
+
+function add(target: object, name: string, value: unknown) {
+  if (!(name in target)) Object.defineProperty(target, name, { value, writable: true, configurable: true })
+}
+
+type Test = (item: unknown, index: number, list: unknown[]) => unknown
+
+function at(this: ArrayLike<unknown>, index: number) {
+  return this[index < 0 ? this.length + index : index]
+}
+
+function findLastIndex(this: unknown[], test: Test) {
+  let index = this.length - 1
+  while (index >= 0 && !test(this[index], index, this)) index--
+  return index
+}
+
+add(Array.prototype, 'at', at)
+add(String.prototype, 'at', at)
+add(Array.prototype, 'findLastIndex', findLastIndex)
+add(Array.prototype, 'findLast', function (this: unknown[], test: Test) {
+  return this[findLastIndex.call(this, test)]
+})
+add(Object, 'hasOwn', (record: object, key: string) => Object.prototype.hasOwnProperty.call(record, key))
+add(globalThis, 'reportError', (error: unknown) =>
+  setTimeout(() => {
+    throw error
+  }),
+)
