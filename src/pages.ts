@@ -30,12 +30,14 @@ export interface RouteEntry extends WindowOptions {
 export const loginPage = '/pages/login/login'
 export const socialPage = '/pages/index/index'
 
-export const tabs = ([
-  { text: '社交', path: socialPage, icon: 'chat' },
-  { text: '情报', path: '/pages/cia/index', icon: 'cia' },
-  { text: '经营', path: '/pages/information/index', icon: 'information' },
-  { text: '我的', path: '/pages/my/index', icon: 'my' },
-] as const).map(tab => ({
+export const tabs = (
+  [
+    { text: '社交', path: socialPage, icon: 'chat' },
+    { text: '情报', path: '/pages/cia/index', icon: 'cia' },
+    { text: '经营', path: '/pages/information/index', icon: 'information' },
+    { text: '我的', path: '/pages/my/index', icon: 'my' },
+  ] as const
+).map(tab => ({
   ...tab,
   icon: `/static/navigationIcon/${tab.icon}.png`,
   selectedIcon: `/static/navigationIcon/sel-${tab.icon}.png`,

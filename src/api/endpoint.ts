@@ -60,9 +60,7 @@ function declare<Args extends unknown[], Result, Place extends 'query' | 'body'>
       const { path, rest } = fillPath(declaration.path, args)
       const record = typeof rest[0] === 'object' ? (rest[0] ?? undefined) : undefined
       const request = { ...declaration, path, pattern: declaration.path, record, query, headers }
- return transport(request) as Promise<
-        ApiEnvelope<Result>
-      >
+      return transport(request) as Promise<ApiEnvelope<Result>>
     }
   const withHeaders = (headers: RequestHeaders) => withQuery(undefined, headers)
   return Object.assign(withQuery(), { declaration, withHeaders, withQuery })

@@ -45,7 +45,9 @@ export const topPage = () => windows.stack.at(-1)
 
 const entryOf = (path: string): RouteEntry | undefined =>
   routes.get(path) ??
-  (__DEV_PAGES__ && path.startsWith('/pages/dev/') ? { path: path as RoutePath, title: path, isQuit: true } : undefined)
+  (__DEV_PAGES__ && path.startsWith('/pages/dev/')
+    ? { path: path as RoutePath, title: path, isQuit: true }
+    : undefined)
 
 /** Whether the page table has the route and its screen exists. */
 export const canOpen = (url: string) => {
@@ -169,7 +171,8 @@ export const switchTab = (url: Route) =>
     const { path } = readRoute(url)
     if (!routes.get(path)?.isTabBar) throw new Handled(`${url} is no tab`)
     const open = [...windows.tabs, ...windows.stack.filter(page => page.entry.isTabBar)]
-    const page = open.find(({ entry }) => entry.path === path) ?? (await createPage(path as RoutePath, 'still'))
+    const page =
+      open.find(({ entry }) => entry.path === path) ?? (await createPage(path as RoutePath, 'still'))
     await setStack(
       [page],
       open.filter(other => other !== page),
