@@ -1,5 +1,6 @@
 /** What happens once when the app starts. */
 import { keepSessionWith } from '@/api/http'
+import type { Route } from '@/pages'
 import { on } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
 import { loadCode } from '@/shell/loadScreen'
@@ -13,7 +14,7 @@ const loadSession = () => import('@/pages/login/utils/login')
 async function openFirstPage() {
   const isSignedIn = useUserInfo().resume()
   const opened = __DEV_PAGES__ && location.hash.startsWith('#/pages/') ? location.hash.slice(1) : ''
-  if (opened) return reLaunch(opened)
+  if (opened) return reLaunch(opened as Route)
   if (!isSignedIn) return useUserInfo().logOut()
   const { resumeSession } = await loadCode(loadSession, true)
   return resumeSession()

@@ -311,6 +311,11 @@ export type RoutePath =
 /** A path, with or without values: a mistyped one does not compile. `buildRoute` adds the values. */
 export type Route = RoutePath | `${RoutePath}?${string}`
 
+/** The routes under a folder, without that folder. */
+export type RouteBelow<Prefix extends string, Each = Route> = Each extends `${Prefix}${infer Rest}`
+  ? Rest
+  : never
+
 export const pageTable: RouteEntry[] = Object.entries<Folder>(folders).flatMap(([folder, pages]) =>
   Object.entries(pages).map(([name, options]) => ({
     path: (folder + name) as RoutePath,

@@ -61,9 +61,9 @@ function cleanContent(message: Outgoing): TimContent | undefined {
 }
 
 /** The bytes of a text with its quote, or of a card. */
-const sizeOf = ({ textElem = [], customElem }: TimContent) =>
+const sizeOf = ({ textElem, customElem }: TimContent) =>
   Buffer.byteLength(
-    [textElem, customElem ?? []]
+    [textElem, customElem]
       .flat()
       .flatMap(part => Object.values(part ?? {}))
       .join(''),

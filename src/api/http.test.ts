@@ -25,12 +25,13 @@ function serve(answers: Record<string, () => [status: number, body: unknown]>) {
 }
 
 const keeper = {
+  ownsLogin: () => true,
   keepTokens: vi.fn((tokens: { access_token: string; refresh_token: string }) => {
     setItem('access_token', tokens.access_token)
     setItem('refresh_token', tokens.refresh_token)
   }),
   loadUser: vi.fn(async () => undefined as unknown),
-  openLogin: vi.fn(),
+  logOut: vi.fn(),
 }
 
 beforeEach(() => {
@@ -93,7 +94,7 @@ describe('an expired login', () => {
     serve({ '/uac/auth/user/refreshToken': () => (clearStorage(), [200, refreshed('new')]) })
     expect(await refreshToken()).toBe(false)
     expect(keeper.keepTokens).not.toHaveBeenCalled()
-    expect(keeper.openLogin).not.toHaveBeenCalled()
+    expect(keeper.logOut).not.toHaveBeenCalled()
   })
 
   test('what was asked before a logout tells the next user nothing', async () => {
@@ -108,6 +109,6 @@ describe('an expired login', () => {
     serve({ '/uac/auth/user/refreshToken': () => [200, { code: 500, message: '' }] })
     expect(await refreshToken()).toBe(false)
     expect(feedback.notice?.title).toBe('登录过期,请重新登录')
-    expect(keeper.openLogin).toHaveBeenCalledOnce()
+    expect(keeper.logOut).toHaveBeenCalledOnce()
   })
 })

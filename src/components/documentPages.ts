@@ -1,8 +1,9 @@
 import type { RelatedDocument } from '@/api/erp/shared'
+import type { Route } from '@/pages'
 import { buildRoute } from '@/shell/routes'
 
 /** The detail page of each kind of document or register entry, by its code. */
-const DocumentType: Record<number, string> = {
+const DocumentType: Record<number, Route> = {
   10010: '/pages/information/stock/invoice/view',
   10020: '/pages/information/stock/fetures/view',
   10031: '/pages/information/stock/returnPurchase/view',

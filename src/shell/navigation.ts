@@ -50,7 +50,7 @@ const entryOf = (path: string): RouteEntry | undefined =>
     : undefined)
 
 /** Whether the page table has the route and its screen exists. */
-export const canOpen = (url: string) => {
+export const canOpen = (url: string): url is Route => {
   const { path } = readRoute(url)
   return routes.has(path) && path in screens
 }

@@ -53,5 +53,5 @@ test('asking anew ends what the same page asked before, and leaving answers noth
 })
 
 test('a chooser that does not open ends the question', async () => {
-  await expect(chooseList('/pages/nowhere')).rejects.toThrow('/pages/nowhere')
+  await expect(chooseList('/pages/dev/nowhere')).rejects.toThrow('/pages/dev/nowhere')
 })

@@ -2,6 +2,7 @@
  * A screen asks another one to choose something, and waits. An answer settles only the innermost question.
  * A question whose page has gone, or whose page asks anew, is over: nobody gets an answer that was not meant for him.
  */
+import type { Route } from '@/pages'
 import { emit, on } from '@/shell/events'
 import { navigateTo, topPage, windows, type PageWindow } from '@/shell/navigation'
 import { onUnload, usePage } from '@/shell/page'
@@ -41,7 +42,7 @@ for (const event of ['checkFormList', 'checkList', 'checkOne'] as const)
 /** Opens a chooser page and resolves with its answer; rejects with "navigate back" when the user left without choosing. */
 export function askPage<Answer>(
   event: AnswerEvent,
-  url: string,
+  url: Route,
   opened?: (page: Awaited<ReturnType<typeof navigateTo>>) => unknown,
 ) {
   const asker = topPage()
@@ -59,7 +60,7 @@ export function askPage<Answer>(
 }
 
 /** Any chooser page of the business tab; `url` comes from the route builder. */
-export const chooseList = <Answer>(url: string) => askPage<Answer>('checkFormList', url)
+export const chooseList = <Answer>(url: Route) => askPage<Answer>('checkFormList', url)
 
 let isAnswering = false
 
@@ -99,6 +100,6 @@ export function useChooserPage(isChooser = true, event: AnswerEvent = 'checkForm
   return {
     answer: (value: unknown, delta = 1) => finish(() => answerQuestion(page, value, delta, event)),
     /** Another page takes this one's place and gives the answer. */
-    passOn: (url: string) => finish(() => page.redirect(url)),
+    passOn: (url: Route) => finish(() => page.redirect(url)),
   }
 }

@@ -9,6 +9,7 @@ import type { DrawScenes, SourceRow } from '@/api/erp/sourceDocuments'
 import type { StorageRow } from '@/api/erp/storage'
 import type { SupplierRow } from '@/api/erp/supplier'
 import type { BusinessUser, BusinessUserScope } from '@/api/uac/businessUsers'
+import type { Route } from '@/pages'
 import { buildRoute, type QueryValue } from '@/shell/routes'
 import { setStorage } from '@/shell/storage'
 import { useArchives } from '@/store/modules/archives'
@@ -25,7 +26,7 @@ const RECEIPTS = '/pages/common/associatedReceipts/associatedReceipts'
 const ATTACHMENTS = '/pages/common/attachment'
 
 /** Undefined when the user left. */
-async function choose<Answer>(chosen: Ids, path: string, query: Query): Promise<Answer | undefined> {
+async function choose<Answer>(chosen: Ids, path: Route, query: Query): Promise<Answer | undefined> {
   useArchives().setCheckedIds(chosen ?? null)
   try {
     return await chooseList<Answer>(buildRoute(path, query))
@@ -35,13 +36,13 @@ async function choose<Answer>(chosen: Ids, path: string, query: Query): Promise<
   }
 }
 
-async function chooseOne<Row extends object>(chosen: Ids, path: string, query: Query, key: keyof Row) {
+async function chooseOne<Row extends object>(chosen: Ids, path: Route, query: Query, key: keyof Row) {
   const row = await choose<Row | ''>(chosen, path, query)
   return row && row[key] ? row : undefined
 }
 
 /** For filters: the ids of all that is chosen then; an empty list clears the filter. */
-async function chooseMany<Row extends object>(chosen: string[], path: string, query: Query, key: keyof Row) {
+async function chooseMany<Row extends object>(chosen: string[], path: Route, query: Query, key: keyof Row) {
   const rows = await choose<Row[]>(chosen, path, { ...query, isCheckbox: true })
   return rows?.map(row => row[key] as string)
 }

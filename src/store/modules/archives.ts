@@ -1,4 +1,5 @@
 import { defineStore } from 'pinia'
+import type { Route } from '@/pages'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { store } from '..'
 
@@ -8,7 +9,7 @@ type Id = string | number
 const useStore = defineStore('archives', {
   state: () => ({
     /** Where the product chooser goes on after a choice. */
-    associatedUrl: null as string | null,
+    associatedUrl: null as Route | null,
     chooseGoods: {} as Record<string, unknown>,
     customerAddress: [] as object[],
     /** What a chooser shows as chosen already. */
@@ -16,7 +17,7 @@ const useStore = defineStore('archives', {
     chooseWarehouse: {} as { goodsId?: Id | null; [field: string]: unknown },
   }),
   actions: {
-    setAssociatedUrl(url: string | null) {
+    setAssociatedUrl(url: Route | null) {
       this.associatedUrl = url
     },
     setChooseGoods(goods: Record<string, unknown>) {

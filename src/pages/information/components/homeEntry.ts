@@ -1,3 +1,4 @@
+import type { Route, RouteBelow } from '@/pages'
 import { hasPermission } from '@/mixins/commonMixins'
 
 /** A card of an area's home, and what opens behind it. */
@@ -11,12 +12,12 @@ export interface HomeListEntry {
   /** Behind the glyph. */
   backColor?: string
   /** The route that a tap opens, and the menu entry that the card needs. */
-  pagePath: string
+  pagePath: Route
   /** Shown to everybody. */
   noAuth?: boolean
   /** The card has a button that opens `addPath`. */
   isAdd?: boolean
-  addPath?: string
+  addPath?: Route
 }
 
 export interface HomeListGroup {
@@ -24,13 +25,15 @@ export interface HomeListGroup {
   list: HomeListEntry[]
 }
 
-/** Both routes are below `/pages/information/`. The form opens for whoever holds the permission. */
+export type BusinessRoute = RouteBelow<'/pages/information/'>
+
+/** The form opens for whoever holds the permission. */
 export const homeEntry = (
   title: string,
   desc: string,
   picture: string | Partial<HomeListEntry>,
-  page: string,
-  add?: { form: string; permission?: string },
+  page: BusinessRoute,
+  add?: { form: BusinessRoute; permission?: string },
 ): HomeListEntry => ({
   title,
   desc,

@@ -2,6 +2,7 @@ import type { ApiEnvelope } from '@/api/envelope'
 import type { SalesOrder } from '@/api/erp/salesOrder'
 import type { DocumentReply } from '@/api/erp/shared'
 import type { BusinessUserScope } from '@/api/uac/businessUsers'
+import type { Route } from '@/pages'
 import type { Query } from '@/shell/routes'
 import type { Check } from '@/utils/checks'
 import type { FormQuestions } from './questions'
@@ -55,7 +56,7 @@ export interface FormKind<Document extends TradeDocument = TradeDocument> {
     discountHint: string
   }
   businessUsers: BusinessUserScope
-  listRoute: string
+  listRoute: Route
   /** Where the money for it is written down. */
-  settleRoute(id: string): string
+  settleRoute(id: string): Route
 }

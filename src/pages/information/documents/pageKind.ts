@@ -3,6 +3,7 @@ import type { ApiEnvelope } from '@/api/envelope'
 import type { SalesOrder } from '@/api/erp/salesOrder'
 import type { DocumentReply, RecordKey } from '@/api/erp/shared'
 import type { Confirmation } from '@/hooks/useConfirm'
+import type { Route } from '@/pages'
 import type GoodsItem from '../components/GoodsItem.vue'
 
 /** The fields that every document of goods calls alike. */
@@ -50,9 +51,9 @@ export interface PageKind<Document extends ShownDocument = ShownDocument, Settle
   actionsOf(document: Document): Action[]
   furtherActions: Action[]
   /** Where actions lead. */
-  routesOf(id: string): { [action in Action]?: string }
+  routesOf(id: string): { [action in Action]?: Route }
   permissions: { [action in Action]?: string }
   /** What the user is asked before. */
   questions: { [action in Action]?: Confirmation }
-  listRoute: string
+  listRoute: Route
 }

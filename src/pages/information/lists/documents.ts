@@ -1,5 +1,6 @@
 /** The lists of documents are one screen: a table says what each has of its own. */
 import type { ApiEnvelope, PageRequest } from '@/api/envelope'
+import type { Route } from '@/pages'
 import type { SortOption } from '../components/searchReport'
 
 /** A filter by a few fixed values. */
@@ -44,9 +45,9 @@ export interface DocumentKind<Row = unknown, Result = unknown> {
   toCard(row: Row): DocumentCard
   /** What all found documents come to; before the first answer of nothing. */
   totalsOf(result: Partial<Result>): [label: string, text: string][]
-  viewPage: string
+  viewPage: Route
   newLabel: string
-  newRoute: string
+  newRoute: Route
   /** The permission to write a new one. */
   newPermission?: string
 }

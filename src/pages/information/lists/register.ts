@@ -1,6 +1,7 @@
 /** Registers are one screen: a table says what each has of its own. */
 import type { ApiEnvelope, PageRequest } from '@/api/envelope'
 import type { Code, DeleteCheck, Figure } from '@/api/erp/shared'
+import type { Route } from '@/pages'
 import type { ListTotal } from '../components/ListHeader.vue'
 
 /** What the user chose in a register's filter bar. */
@@ -74,10 +75,10 @@ export interface Register<Row extends object = object, Result = unknown> {
   /** What every question of a chooser holds: only what can still be used. */
   chooserQuery?: object
   toCard(row: Row): Card
-  newRoute: string
-  editRoute(row: Row): string
+  newRoute: Route
+  editRoute(row: Row): Route
   /** What a tap on the row opens. */
-  viewRoute?(row: Row): string
+  viewRoute?(row: Row): Route
   checkDelete(row: Row): Promise<ApiEnvelope<DeleteCheck>>
   remove(row: Row): Promise<ApiEnvelope>
   canRemove?(row: Row): boolean

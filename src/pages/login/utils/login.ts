@@ -116,7 +116,7 @@ export async function resumeSession() {
   const loading = loadUserPatiently(stopWaiting)
   const answer = await Promise.race([loading, late])
   if (!answer) return void fail()
-  void loading.then(loaded => loaded && reportLocation().catch(() => undefined))
+  void loading.then(loaded => (loaded ? reportLocation() : undefined)).catch(() => undefined)
   if (answer !== 'late') return enter(answer.result.loginAuthDto.isFinishBootstrap)
   await enter(true)
   void loading.then(async loaded => {
