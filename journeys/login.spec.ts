@@ -1,5 +1,6 @@
 import { SMS_CODE } from '../sandbox/people.ts'
-import { expect, expectRoute, screen, SHEN, signInByHand, test } from './fixtures.ts'
+import { loginAfter } from '../src/api/uac/user.ts'
+import { expect, expectRoute, refuseCall, screen, SHEN, signInByHand, test } from './fixtures.ts'
 
 test('the terms can be read before signing in', async ({ page }) => {
   await page.goto('/')
@@ -57,10 +58,11 @@ test('a known user lands on the social tab, also after a restart', async ({ page
   await page.reload()
   await expectRoute(page, '/pages/index/index')
 
-  await page.route('**/uac/user/loginAfter/1', route => route.abort(), { times: 1 })
+  const recover = await refuseCall(page, loginAfter)
   await page.reload()
   await expect(page.getByText('用户信息获取失败，请重新登录')).toBeVisible()
   await expect(page.getByRole('button', { name: '手机号登录' })).toBeVisible()
+  recover()
   await page.reload()
   await expectRoute(page, '/pages/index/index')
 })

@@ -3,6 +3,7 @@ import { feedback, showLoading } from '@/shell/feedback'
 import { endSession } from '@/shell/sessionEnd'
 import { clearStorage } from '@/shell/storage'
 import { getItem, setItem } from '@/utils/storage'
+import { get } from './endpoint'
 import { ajax, httpGet, httpPost, keepSessionWith, refreshToken, RequestFailure } from './http'
 
 const ok = { code: 200, message: '', result: 1 }
@@ -25,7 +26,7 @@ function serve(answers: Record<string, () => [status: number, body: unknown]>) {
 }
 
 const keeper = {
-  ownsLogin: () => true,
+  ownsLogin: vi.fn(() => true),
   keepTokens: vi.fn((tokens: { access_token: string; refresh_token: string }) => {
     setItem('access_token', tokens.access_token)
     setItem('refresh_token', tokens.refresh_token)
@@ -76,7 +77,34 @@ test('without a connection the user reads that, and the caller gets no envelope'
   expect(feedback.notice?.title).toBe('网络连接不可用')
 })
 
+test('the log names a path without its values', async () => {
+  serve({ '/uac/check/13800000001': () => [200, { code: 500, message: '13800000001 已注册' }] })
+  const check = get<[mobile: string], null>('/uac/check/:mobile')
+  await check('13800000001')
+  await check('13800000002').catch(() => undefined)
+  const logged = vi.mocked(console.warn).mock.calls.map(line => line.join(' '))
+  expect(logged.filter(line => line.includes('/uac/check/:mobile'))).toHaveLength(2)
+  expect(logged.join()).not.toContain('1380000')
+})
+
 describe('an expired login', () => {
+  test('a call that refuses the refreshed token too starts no second refresh', async () => {
+    const asked = serve({
+      '/uac/profile': () => [401, {}],
+      '/uac/auth/user/refreshToken': () => [200, refreshed('renewed')],
+    })
+    await refreshToken()
+    await httpGet('/uac/profile').catch(() => undefined)
+    expect(asked.map(({ path }) => path)).toEqual(['/uac/auth/user/refreshToken', '/uac/profile'])
+  })
+
+  test('the login of another browser tab is neither sent nor refreshed', async () => {
+    const asked = serve({ '/uac/a': () => [401, {}] })
+    keeper.ownsLogin.mockReturnValueOnce(false)
+    await httpGet('/uac/a').catch(() => undefined)
+    expect(asked.map(({ headers }) => headers.get('Authorization'))).toEqual([null])
+  })
+
   test('one refresh serves every request that met it, and a 401 of the load that follows starts none', async () => {
     let refreshes = 0
     serve({
@@ -105,7 +133,7 @@ describe('an expired login', () => {
     expect(feedback.notice).toBeUndefined()
   })
 
-  test('a refused refresh opens the login page', async () => {
+  test('a refused refresh logs out', async () => {
     serve({ '/uac/auth/user/refreshToken': () => [200, { code: 500, message: '' }] })
     expect(await refreshToken()).toBe(false)
     expect(feedback.notice?.title).toBe('登录过期,请重新登录')

@@ -3,6 +3,8 @@ import { onSessionEnd } from '@/shell/sessionEnd'
 import { getItem, setItem } from '@/utils/storage'
 import { useUserInfo } from './userInfo'
 
+vi.mock('@/shell/navigation', () => ({ openLogin: vi.fn() }))
+
 const tokensOf = (userId: string) => ({ access_token: 'a', refresh_token: 'r', userId, userSig: 's' })
 
 test('after an expired login, only the same user finds his traces', () => {
@@ -18,4 +20,10 @@ test('after an expired login, only the same user finds his traces', () => {
   expect(getItem('buySearchHistory')).toBe('')
   expect(getItem('userId')).toBe('20002')
   expect(forget).toHaveBeenCalledOnce()
+})
+
+test('the end of a session forgets the WeChat name', async () => {
+  useUserInfo().setWechatInfo({ avatarUrl: 'face.png', nickName: '老沈' })
+  await useUserInfo().leaveSession()
+  expect(useUserInfo().wechatInfo.nickName).toBe('')
 })
