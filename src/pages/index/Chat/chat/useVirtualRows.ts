@@ -128,8 +128,9 @@ export function useVirtualRows(
 
   const observer = new ResizeObserver(entries => {
     const changed = new Map<string, number>()
-    for (const { target, borderBoxSize } of entries) {
-      const height = borderBoxSize[0]!.blockSize
+    for (const { target } of entries) {
+      // Not `borderBoxSize`: iOS has it from 15.4 on.
+      const { height } = target.getBoundingClientRect()
       const { key } = (target as HTMLElement).dataset
       if (key && height && measured.get(key) !== height) changed.set(key, height)
     }
