@@ -59,10 +59,10 @@ test.describe('on a desk', () => {
   test('the mouse swipes a row without opening it', async ({ page }) => {
     await signIn(page, SHEN)
     const row = screen(page).locator('.van-swipe-cell').filter({ hasText: '马建军' }).first()
-    await row.hover({ position: { x: 400, y: 30 } })
+    await row.hover({ position: { x: 300, y: 30 } })
     const { x, y } = (await row.boundingBox())!
     await page.mouse.down()
-    await page.mouse.move(x + 100, y + 30, { steps: 5 })
+    await page.mouse.move(x + 40, y + 30, { steps: 5 })
     await page.mouse.up()
     await row.getByRole('button', { name: '置顶', exact: true }).click()
     await expect(page.getByText('已置顶')).toBeVisible()
