@@ -95,6 +95,7 @@ export const icons: Record<string, string> = {
   guanliyuan: 'admin-line',
   touxiang: 'account-circle-line',
   mingpian2: 'contacts-line',
+  remen: 'fire-fill',
   dianzan: 'thumb-up-line',
   zanxiao: 'thumb-up-fill',
   aixin: 'star-line',

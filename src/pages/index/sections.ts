@@ -31,9 +31,20 @@ export const sections: Section[] = [
     screen: defineAsyncComponent(() => import('./FriendShip/FriendShip.vue')),
   },
   { name: '交易', icon: 'icon-hezuo', isKept: false },
-  { name: '圈子', icon: 'icon-shequ', isKept: true },
+  {
+    name: '圈子',
+    icon: 'icon-shequ',
+    isKept: true,
+    isLazy: true,
+    screen: defineAsyncComponent(() => import('./Community/Community.vue')),
+  },
   { name: '通讯录', icon: 'icon-tongxunlu', event: 'refreshContact', isKept: true },
-  { name: '行业资源', icon: 'icon-ziyuan2', isKept: false },
+  {
+    name: '行业资源',
+    icon: 'icon-ziyuan2',
+    isKept: false,
+    screen: defineAsyncComponent(() => import('./Resources/Resources.vue')),
+  },
 ]
 
 /** Unread messages, without the conversations that do not disturb. */

@@ -1,0 +1,22 @@
+import { shallowRef } from 'vue'
+import { byMobiles, type FoundPerson } from '@/api/uac/findPeople'
+import { getStorage, setStorage } from '@/shell/storage'
+import { createLatest } from '@/utils/latest'
+
+/** The phone numbers that the user has imported from his address book. */
+export const readImported = () => getStorage<string[]>('addressBookArr') || []
+export const keepImported = (numbers: string[]) => setStorage('addressBookArr', numbers)
+
+/** The accounts behind phone numbers. They stay as they were when they can't be read. */
+export function useAccounts() {
+  const people = shallowRef<FoundPerson[]>([])
+  const latest = createLatest()
+
+  async function find(mobileNos: string[]) {
+    if (!mobileNos.length) return
+    const isLatest = latest.start()
+    const { code, result } = await byMobiles({ mobileNos })
+    if (isLatest() && code === 200 && result) people.value = result
+  }
+  return { people, find }
+}
