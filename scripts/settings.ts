@@ -26,6 +26,12 @@ const rules: Record<string, Rule> = {
   VITE_H5_ROOT: root,
   VITE_CDN_VIDEO_ROOT: root,
   VITE_UPLOAD_FILE: address,
+  VITE_MAP_ROOT: root,
+  VITE_MAP_TILES: value =>
+    address(value) ||
+    (!['{z}', '{x}', '{y}'].every(part => value.includes(part)) && 'must hold {z}, {x} and {y}'),
+  VITE_INVITE_NUMBER: value => !/^\d{8}$/.test(value) && 'must be eight digits',
+  VITE_INVITE_IMAGE: address,
   VITE_CLIENT_CREDENTIAL: value =>
     !(/^[\w+/]+=*$/.test(value) && Buffer.from(value, 'base64').includes(':')) &&
     'must be base64 of "name:secret"',

@@ -2,14 +2,11 @@ import { isSameId, type Id } from '../../src/api/envelope.ts'
 import { DO } from '../../src/api/social/shared.ts'
 import * as api from '../../src/api/social/topic.ts'
 import { pageOf } from '../http.ts'
-import { postMessage } from '../im/chats.ts'
-import { noticeContent } from '../im/notices.ts'
+import { sendTopicReply } from '../im/notices.ts'
 import { demandText, findEntry } from '../records.ts'
 import { Refusal, type Router, type UserContext } from '../router.ts'
 import { demandOwn, nameOfUser, newPost, posterOf, setListed } from './posts.ts'
 import type { StoredComment, StoredTopic } from './state.ts'
-
-const NOTICE_ACCOUNT = '10002'
 
 export const inSeconds = (time: number) => Math.floor(time / 1000)
 export const countComments = ({ comments }: StoredTopic) => comments.filter(one => !one.isDeleted).length
@@ -49,10 +46,9 @@ function addComment(context: UserContext, topic: StoredTopic, text: unknown, ans
     refUserId: answered?.stairId && answered.userId,
   })
   const { im } = context.state
-  const notice = noticeContent({ topicId: topic.id, topicTile: topic.title })
   for (const userId of new Set([topic.userId, answered?.userId]))
     if (userId && userId !== context.userId && im.accounts.has(userId))
-      postMessage(im, NOTICE_ACCOUNT, { userId }, notice)
+      sendTopicReply(im, userId, { topicId: topic.id, topicTile: topic.title })
   return null
 }
 

@@ -44,7 +44,7 @@ function createRecord(key: EnvKey): EnvConfig {
     CDN_VIDEO_ROOT: host(settings.VITE_CDN_VIDEO_ROOT),
     H5_ROOT: host(settings.VITE_H5_ROOT),
     MAP_ROOT: host(settings.VITE_MAP_ROOT),
-    MAP_TILES: settings.VITE_MAP_TILES || `${location.origin}/oss/map/tiles/{z}/{x}/{y}`,
+    MAP_TILES: settings.VITE_MAP_TILES || `${host(settings.VITE_MAP_ROOT)}/oss/map/tiles/{z}/{x}/{y}`,
     INVITE_NUMBER: settings.VITE_INVITE_NUMBER || '20260818',
     INVITE_IMAGE: settings.VITE_INVITE_IMAGE || `${location.origin}/static/img/index/invite.png`,
     SDKAPPID: Number(settings.VITE_SDKAPPID ?? 0),

@@ -1,0 +1,95 @@
+import type { Locator, Page } from '@playwright/test'
+import * as moments from '../src/api/social/friendCircle.ts'
+import {
+  button,
+  dropCall,
+  expect,
+  hold,
+  LIN,
+  rows,
+  screen,
+  sheet,
+  SHEN,
+  test,
+  watchCall,
+} from './fixtures.ts'
+
+test.use({ user: SHEN })
+
+async function choose(page: Page, moment: Locator, action: string) {
+  await moment.getByRole('button', { name: '更多' }).click()
+  await screen(page).getByRole('menuitem', { name: action }).click()
+}
+
+test('a moment with a picture and a place is published, commented on by a friend, and deleted', async ({
+  page,
+  openPhone,
+}) => {
+  await button(page, '冻友圈').click()
+  await button(page, '发布').click()
+  const text = screen(page).getByPlaceholder('这一刻的想法~')
+  await text.fill('看货日见')
+  await button(page, '图片或视频').click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByText('选择图片').click()
+  await (await chooser).setFiles('sandbox/social/samples/media/cartons.jpg')
+  await button(page, '位置').click()
+  await sheet(page).getByPlaceholder('搜索地点').fill('交易市场')
+  await expect(sheet(page).getByText('沪东商务中心')).toBeHidden()
+  await sheet(page).getByText('港城冻品交易市场').click()
+  await button(page, '确定').click()
+
+  const saves = watchCall(page, moments.save)
+  const recover = await dropCall(page, '/oss/minio/upload')
+  await button(page, '提交').click()
+  await expect(page.getByText('发布失败！')).toBeVisible()
+  await expect(text).toHaveValue('看货日见')
+  expect(saves).toEqual([])
+  recover()
+  await button(page, '提交').click()
+  const own = rows(page).filter({ hasText: '看货日见' })
+  await expect(own).toContainText('上海市浦东新区港城冻品交易市场')
+  await expect(own.getByAltText('图片')).toHaveJSProperty('naturalWidth', 900)
+
+  const lin = await openPhone(LIN)
+  await button(lin, '冻友圈').click()
+  await choose(lin, rows(lin).first(), '评论')
+  await screen(lin).getByPlaceholder('评论').fill('几点开始？')
+  await lin.keyboard.press('Enter')
+  await expect(rows(lin).first()).toContainText('林晓燕: 几点开始？')
+
+  await choose(page, own, '赞')
+  await own.getByText('几点开始？').click()
+  await screen(page).getByPlaceholder('评论').fill('九点')
+  await page.keyboard.press('Enter')
+  await expect(own).toContainText('沈国梁回复林晓燕: 九点')
+  await hold(page, own.getByText('几点开始？'), button(page, '删除'))
+  await button(page, '删除').click()
+  await expect(own).not.toContainText('几点开始？')
+
+  await choose(page, own, '删除')
+  await sheet(page).getByRole('button', { name: '确定' }).click()
+  await expect(own).toBeHidden()
+})
+
+test('the feed costs the start nothing, and a like far down leaves the reader where he is', async ({
+  page,
+}) => {
+  const queries = watchCall(page, moments.query)
+  await page.reload()
+  await expect(screen(page).locator('.conversation').first()).toBeVisible()
+  expect(queries).toEqual([])
+
+  await button(page, '冻友圈').click()
+  await rows(page).nth(9).scrollIntoViewIfNeeded()
+  const moment = rows(page).nth(17)
+  await choose(page, moment, '赞')
+  await expect(moment.locator('.moment__likes')).toContainText('沈国梁')
+  await expect(moment).toBeInViewport()
+
+  await button(page, '搜索').click()
+  await screen(page).getByPlaceholder('请输入搜索内容').fill('六家工厂')
+  await expect(rows(page)).toHaveText([/从乌拉圭回来了/])
+  await button(page, '清空').click()
+  await expect(rows(page)).toHaveCount(0)
+})
