@@ -1,7 +1,7 @@
 /** Customer categories. */
 import type { PageRequest, PageResult } from '../envelope'
-import { post } from '../endpoint'
-import type { Code } from './shared'
+import { get, post } from '../endpoint'
+import type { Code, RecordKey } from './shared'
 
 export interface CustomerCategory {
   id: string
@@ -17,3 +17,21 @@ export interface CustomerCategory {
 export const list = post<[PageRequest & { keyword?: string | null }], PageResult<CustomerCategory>>(
   '/erp/category/queryChivescategoryListWithPage',
 )
+
+export interface CategoryRecord extends Partial<RecordKey> {
+  /** The name. */
+  dictValue: string
+}
+
+interface CategoryRelations {
+  /** True: it holds no customer, and may be renamed or deleted. */
+  isCheck: boolean
+  displayVos?: { customerId: string; customerName: string; customerNo: string }[]
+}
+
+export const checkRelations = get<[id: string], CategoryRelations>('/erp/category/getDeleteButtInfo/:id')
+
+/** Answers 9999100, and saves nothing, when a category of this name exists already. */
+export const save = post<[CategoryRecord], null>('/erp/simple/saveDict')
+
+export const remove = post<[RecordKey], null>('/erp/category/deleteClientCategory')

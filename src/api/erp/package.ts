@@ -35,6 +35,8 @@ export interface PackagePart {
 export interface PackageRecord {
   id?: string
   version?: number
+  /** 1: a combination, as opposed to goods. */
+  type?: 1
   packageName: string | null
   packageEnName?: string | null
   packageNo?: string | null
@@ -42,6 +44,9 @@ export interface PackageRecord {
   country: Code | null
   plantNo?: string | null
   attachmentDtos?: AttachmentFile[]
+  /** The parts as they are saved. */
+  erpArchivesPackageGoodsDtoList?: PackagePart[]
+  /** The parts as they were loaded. */
   erpArchivesPackageGoodsVos?: PackagePart[]
   memo?: string | null
   supplierId?: string | null
@@ -60,3 +65,8 @@ export const list = post<[ProductQuery], PageResult<PackageRow>>(
 )
 
 export const load = get<[id: string], PackageRecord>('/erp/package/queryPackageDetailById/:id')
+
+export const save = post<[PackageRecord], null>('/erp/package/addOrUpdatePackage')
+
+/** The goods' own call, which tells a combination by its `type`. `isCheck` is true when no other has the same name, country and plant number. */
+export const checkDuplicate = post<[PackageRecord], { isCheck: boolean }>('/erp/goods/getExistsInfo')

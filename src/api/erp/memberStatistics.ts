@@ -1,0 +1,32 @@
+/** What was traded with one customer or supplier, and what was paid. */
+import { post } from '../endpoint'
+
+export interface MemberRange {
+  id: string
+  /** The first and the last day; without them, all time. */
+  startTime?: string | null
+  endTime?: string | null
+}
+
+interface Returns {
+  returnCountDesc: string
+  returnAmountDesc: string
+}
+
+export const sales = post<
+  [MemberRange],
+  (Returns & { saleCountDesc: string; saleAmountDesc: string }) | null
+>('/erp/customer/customerSaleSituation')
+
+export const collections = post<[MemberRange], { infundAmountDesc: string; returnAmountDesc: string } | null>(
+  '/erp/customer/customerInfundCollection',
+)
+
+export const purchases = post<
+  [MemberRange],
+  (Returns & { purchaseCountDesc: string; purchaseAmountDesc: string }) | null
+>('/erp/supplier/supplierPurchaseSituation')
+
+export const payments = post<[MemberRange], { paymentAmountDesc: string; returnAmountDesc: string } | null>(
+  '/erp/supplier/supplierPaymentSituation',
+)
