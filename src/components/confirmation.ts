@@ -15,6 +15,8 @@ export interface Confirmation {
   isNotice?: boolean
   /** The documents that forbid the action; they are listed, and there is nothing to choose. */
   inTheWay?: RelatedDocument[]
+  /** Over that list, when it holds something other than documents. */
+  inTheWayTitle?: string
 }
 
 export interface OpenConfirmation extends Confirmation {

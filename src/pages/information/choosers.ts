@@ -2,9 +2,10 @@
  * The choosers of the business tab. Each shows what is chosen already, opens its page and waits.
  * The answer is what the user chose; undefined when he left, or chose nothing where one thing is asked for.
  */
-import type { CustomerRow } from '@/api/erp/customer'
+import type { CustomerAddress, CustomerRow } from '@/api/erp/customer'
 import type { DrawnLine } from '@/api/erp/documents'
-import type { AttachmentFile } from '@/api/erp/shared'
+import type { GoodsRow } from '@/api/erp/goods'
+import type { AttachmentFile, Code } from '@/api/erp/shared'
 import type { DrawScenes, SourceRow } from '@/api/erp/sourceDocuments'
 import type { StorageRow } from '@/api/erp/storage'
 import type { SupplierRow } from '@/api/erp/supplier'
@@ -20,6 +21,7 @@ type Ids = string | string[] | null | undefined
 
 const PRODUCTS = '/pages/information/archives/product/index'
 const MEMBERS = '/pages/information/archives/member/index'
+const ADDRESSES = '/pages/information/archives/member/customer/address'
 const WAREHOUSES = '/pages/information/archives/warehouse/warehouse'
 const BUSINESS_USERS = '/pages/information/stock/invoice/components/salesmanList'
 const RECEIPTS = '/pages/common/associatedReceipts/associatedReceipts'
@@ -62,6 +64,22 @@ export const chooseSupplier = (supplierId?: string | null) =>
 
 export const chooseSuppliers = (supplierIds: string[]) =>
   chooseMany<SupplierRow>(supplierIds, MEMBERS, suppliers, 'id')
+
+/** Lets the user edit a customer's delivery addresses; answers those that are filled in. */
+export function editAddresses(addresses: CustomerAddress[]) {
+  useArchives().setCustomerAddress(addresses)
+  return choose<CustomerAddress[]>(null, ADDRESSES, { type: 1 })
+}
+
+/** Goods for a combination, among those of its origin; `partIds` are those that it holds already. */
+export function choosePart(
+  partIds: string[],
+  origin: { category: Code | null; country: Code | null; plantNo?: string | null },
+) {
+  useArchives().setChooseGoods(origin)
+  const query = { type: 1, isCheckList: true, isCheckbox: false, listType: 1, pageName: '选择商品' }
+  return chooseOne<GoodsRow>(partIds, PRODUCTS, { ...query, hasClassify: false, hideAdd: true }, 'id')
+}
 
 export const chooseWarehouse = (storageId?: string | null) =>
   chooseOne<StorageRow>(storageId, WAREHOUSES, warehouses, 'id')

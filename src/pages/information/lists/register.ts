@@ -48,6 +48,8 @@ export interface FilterBar {
 /** How a row is drawn. */
 export interface Card {
   picture?: string
+  /** The class of a glyph, in place of a picture. */
+  icon?: string
   name: string
   /** Beside the name. */
   note?: string
@@ -63,6 +65,10 @@ export interface Register<Row extends object = object, Result = unknown> {
   /** What the search field asks for, in the register and in a chooser. */
   hint: string
   chooserHint: string
+  /** The chooser's button, when it is not "确认". */
+  chooserButton?: string
+  /** A chooser that finds nothing offers to create the record. */
+  createsWhenMissing?: boolean
   filterBar?: FilterBar
   /** What a chooser offers of it. */
   chooserFilterBar?: FilterBar
@@ -75,11 +81,14 @@ export interface Register<Row extends object = object, Result = unknown> {
   /** What every question of a chooser holds: only what can still be used. */
   chooserQuery?: object
   toCard(row: Row): Card
-  newRoute: Route
-  editRoute(row: Row): Route
+  /** Without these two the page hears `add` and `edit`, and does the rest. */
+  newRoute?: Route
+  editRoute?(row: Row): Route
   /** What a tap on the row opens. */
   viewRoute?(row: Row): Route
   checkDelete(row: Row): Promise<ApiEnvelope<DeleteCheck>>
+  /** Over the list of what is in the way, when that is no documents. */
+  inTheWayTitle?: string
   remove(row: Row): Promise<ApiEnvelope>
   canRemove?(row: Row): boolean
 }

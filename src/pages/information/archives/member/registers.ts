@@ -7,14 +7,14 @@ import { hasMenu } from '@/mixins/commonMixins'
 import { buildRoute } from '@/shell/routes'
 import type { Filter, Register } from '../../lists/register'
 import { checkAmountRange } from '../../lists/ranges'
+import { MEMBER_PICTURE } from '../pictures'
 
-const DEFAULT_PICTURE = '/static/img/information/default-user-img.png'
 const CUSTOMER = '/pages/information/archives/member/customer'
 const SUPPLIER = '/pages/information/archives/member/supplier'
 
 // Crosswise: what customers owe goes with the payments, what suppliers get with the collections.
-const seesReceivables = () => hasMenu('/pages/information/financial/payment/list')
-const seesPayables = () => hasMenu('/pages/information/financial/collection/list')
+export const seesReceivables = () => hasMenu('/pages/information/financial/payment/list')
+export const seesPayables = () => hasMenu('/pages/information/financial/collection/list')
 
 const toQuery = (filter: Filter) => ({
   sortFlag: filter.sort,
@@ -25,7 +25,7 @@ const toQuery = (filter: Filter) => ({
   amountOwedMax: filter.max || null,
 })
 
-async function loadCategories() {
+export async function loadCategories() {
   const { code, result } = await categoryApi.list({ pageNum: 1, pageSize: 1000 })
   if (code !== 200) return []
   return result.list.map(({ customerCategoryName, customerCategoryList }) => ({
@@ -55,6 +55,7 @@ export const customers: Register<CustomerRow, CustomerList> = {
   keywordField: 'keyWord',
   hint: '请输入客户名称、联系人、电话、编码',
   chooserHint: '请输入客户名称、电话',
+  createsWhenMissing: true,
   filterBar: { ...customerFilter, state: '客户状态' },
   chooserFilterBar: customerFilter,
   load: customerApi.list,
@@ -70,7 +71,7 @@ export const customers: Register<CustomerRow, CustomerList> = {
   }),
   chooserQuery: { isActive: [1] },
   toCard: row => ({
-    picture: row.customerPic || DEFAULT_PICTURE,
+    picture: row.customerPic || MEMBER_PICTURE,
     name: row.customerName,
     note: row.customerNo,
     lines: amountLine('应收欠款：', seesReceivables(), row.amountDesc),
@@ -89,6 +90,7 @@ export const suppliers: Register<SupplierRow, SupplierList> = {
   keywordField: 'keyword',
   hint: '请输入供应商名称、联系人、电话、编码',
   chooserHint: '请输入供应商名称、电话',
+  createsWhenMissing: true,
   filterBar: { ...supplierFilter, state: '供应商状态' },
   chooserFilterBar: supplierFilter,
   load: supplierApi.list,
@@ -101,7 +103,7 @@ export const suppliers: Register<SupplierRow, SupplierList> = {
   toQuery,
   chooserQuery: { isActive: [1] },
   toCard: row => ({
-    picture: row.supplierPic || DEFAULT_PICTURE,
+    picture: row.supplierPic || MEMBER_PICTURE,
     name: row.supplierName,
     note: row.supplierNo,
     lines: amountLine('应付款项：', seesPayables(), row.amountDesc),

@@ -7,6 +7,8 @@ import type { DeleteCheck } from '@/api/erp/shared'
 import { buildRoute } from '@/shell/routes'
 import { getErpDictInCache } from '@/utils/dictionaries'
 import type { Filter, Register } from '../../lists/register'
+import { PRODUCT_PICTURE } from '../pictures'
+import { standardLine, stockLines } from './texts'
 
 const toQuery = (filter: Filter): ProductQuery => ({
   goodsCategoryIds: filter.category ? [filter.category] : [],
@@ -21,8 +23,7 @@ const toQuery = (filter: Filter): ProductQuery => ({
 /** What goods and combinations show alike. */
 const toLines = (row: GoodsRow | PackageRow, category: string, number: string) => [
   { label: '', value: `${category || '-'}/${number || '-'}` },
-  { label: '国家厂号：', value: `${row.countryDesc ?? ''} ${row.plantNo ?? ''}`.trim() },
-  { label: '库存(kg)：', value: row.currentWeight ? row.currentWeightDesc : 0 },
+  ...stockLines(row),
 ]
 
 const toCheck = ({ result, ...answer }: ApiEnvelope<ProductRelations>): ApiEnvelope<DeleteCheck> => ({
@@ -30,7 +31,6 @@ const toCheck = ({ result, ...answer }: ApiEnvelope<ProductRelations>): ApiEnvel
   result: result && { isCheck: result.isCheck, forcedEditResultDetailVOS: result.erpDeleteDisplayVos },
 })
 
-const DEFAULT_PICTURE = '/static/img/information/default-goods-img.png'
 const GOODS = '/pages/information/archives/product/goods'
 const COMBINATION = '/pages/information/archives/product/combination'
 
@@ -58,12 +58,9 @@ export const goods: Register<GoodsRow, GoodsList> = {
   toQuery,
   chooserQuery: { onSale: 1 },
   toCard: row => ({
-    picture: row.url || DEFAULT_PICTURE,
+    picture: row.url || PRODUCT_PICTURE,
     name: row.goodsName,
-    lines: [
-      ...toLines(row, row.goodsCategoryDesc, row.goodsNo),
-      { label: '规格：', value: [row.standard, row.leanRatioDesc].filter(Boolean).join(' ') || '-' },
-    ],
+    lines: [...toLines(row, row.goodsCategoryDesc, row.goodsNo), standardLine(row)],
   }),
   newRoute: buildRoute(`${GOODS}/form`, { title: '新增商品' }),
   editRoute: ({ id }) => buildRoute(`${GOODS}/form`, { title: '编辑商品', id }),
@@ -86,7 +83,7 @@ export const combinations: Register<PackageRow, PageResult<PackageRow> | null> =
   toQuery,
   chooserQuery: goods.chooserQuery,
   toCard: row => ({
-    picture: row.url || DEFAULT_PICTURE,
+    picture: row.url || PRODUCT_PICTURE,
     name: row.packageName,
     lines: toLines(row, row.packageCategoryDesc, row.packageNo),
   }),

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import type { GoodsRecord } from '@/api/erp/goods'
 import { findFault } from '@/utils/checks'
-import { findChecks, isRevalued, splitStandard } from './rules'
+import { findChecks, isRevalued, splitStandard, toRequest } from './rules'
 
 const beef: GoodsRecord = { goodsName: '牛腱子', goodsCategory: '1', country: '1', plantNo: 'SIF 337' }
 
@@ -41,3 +41,14 @@ it.each([
   ['谷饲 150 天', []],
   [null, []],
 ])('reads the levels of "%s"', (standard, levels) => expect(splitStandard(standard)).toEqual(levels))
+
+it('sends the levels of a long specification without cutting it', () => {
+  expect(toRequest({ ...beef, standard: '谷饲 150 天', onSale: true })).toMatchObject({
+    type: 0,
+    onSale: 1,
+    attachmentDtos: [],
+    standard: '谷饲 150 天',
+    firstStandard: '谷饲',
+    secondaryStandard: '150',
+  })
+})

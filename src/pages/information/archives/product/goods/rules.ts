@@ -2,16 +2,15 @@ import type { GoodsRecord } from '@/api/erp/goods'
 import { isEqual } from '@/utils/decimal'
 import { demand, type Check } from '@/utils/checks'
 import { isAmount } from '../../../lists/ranges'
+import { demandNumber } from '../../form/rules'
+import { hasPlants } from '../origin'
 
 /** Only these come in specifications and lean ratios. */
 const BEEF = '1'
-/** Its goods have no plant numbers. */
-const WITHOUT_PLANTS = '6'
 
 export const hasStandard = ({ goodsCategory }: GoodsRecord) => String(goodsCategory) === BEEF
 
-export const hasPlants = ({ goodsCategory, country }: GoodsRecord, plantNumbers: string[]) =>
-  Boolean(goodsCategory && country && String(country) !== WITHOUT_PLANTS && plantNumbers.length)
+export const originOf = ({ goodsCategory, country }: GoodsRecord) => ({ category: goodsCategory, country })
 
 const isEmpty = (text: unknown) => text === null || text === undefined || text === ''
 
@@ -24,10 +23,10 @@ const checkFigure =
 
 /** What must hold, in the order of the fields. */
 export function findChecks(isNumbered: boolean, plantNumbers: string[]): Check<GoodsRecord>[] {
-  const needsPlant = (record: GoodsRecord) => hasPlants(record, plantNumbers) && !record.plantNo
+  const needsPlant = (record: GoodsRecord) => hasPlants(originOf(record), plantNumbers) && !record.plantNo
   return [
     demand('goodsName', '请输入商品名称'),
-    record => (isNumbered || record.goodsNo?.trim() ? undefined : '请输入商品货号或编号'),
+    demandNumber(isNumbered, 'goodsNo', '请输入商品货号或编号'),
     record => (record.goodsCategory ? undefined : '请选择商品分类'),
     record => (record.country ? undefined : '请选择原产国'),
     record => (needsPlant(record) ? '请输入厂号' : undefined),
@@ -47,4 +46,17 @@ export const isRevalued = (record: GoodsRecord, loaded: GoodsRecord) =>
 export function splitStandard(standard?: string | null) {
   const levels = (standard ?? '').split(' ')
   return levels.length === 2 ? levels : []
+}
+
+/** The record as the gateway wants it, for the check of duplicates and for the save. */
+export function toRequest(record: GoodsRecord): GoodsRecord {
+  const [firstStandard, secondaryStandard] = (record.standard ?? '').split(' ')
+  return {
+    ...record,
+    type: 0,
+    onSale: record.onSale ? 1 : 0,
+    attachmentDtos: record.attachmentDtos ?? [],
+    firstStandard: firstStandard || null,
+    secondaryStandard: secondaryStandard || null,
+  }
 }

@@ -1,0 +1,36 @@
+import { ref } from 'vue'
+import type { ApiEnvelope } from '@/api/envelope'
+import { useForm, type FormOptions } from '@/hooks/useForm'
+import { usePage } from '@/shell/page'
+import type { Check } from '@/utils/checks'
+
+export interface RecordFormOptions<Entry, Saved> extends Omit<
+  FormOptions<Entry, Saved, Entry>,
+  'load' | 'checks'
+> {
+  load: (id: string) => Promise<ApiEnvelope<Entry>>
+  /** `isNumbered`: the record has its number, or gets it from the gateway. */
+  checks: (isNumbered: boolean) => Check<Entry>[] | Promise<Check<Entry>[]>
+  /** Takes the form's place after a save, when the form was opened from the archives' home. */
+  listRoute?: string
+}
+
+/** The form of a register's record: a new one, or the one that the route names. */
+export function useRecordForm<Entry extends { id?: string }, Saved>(
+  options: RecordFormOptions<Entry, Saved>,
+) {
+  const { load, open, checks, listRoute, afterSave } = options
+  const page = usePage()
+  const { id, title, jumpType } = page.query
+  if (title) page.setTitle(title)
+  const isAutoNumbered = ref(true)
+
+  const form = useForm<Entry, Saved>({
+    ...options,
+    load: id ? () => load(id) : undefined,
+    open: record => ({ ...(open?.(record) ?? record), id }),
+    checks: () => checks(Boolean(id) || isAutoNumbered.value),
+    afterSave: listRoute && jumpType === '2' ? () => page.redirect(listRoute) : afterSave,
+  })
+  return { form, entry: form.data, isAutoNumbered, isNew: !id }
+}

@@ -1,0 +1,16 @@
+import { shallowRef } from 'vue'
+import type { ApiEnvelope } from '@/api/envelope'
+import { useRecord } from '@/hooks/useRecord'
+import { onShow, usePage } from '@/shell/page'
+
+/** The record that the route names, read anew whenever its page comes on top: its form may have changed it. */
+export function useShownRecord<Entry>(request: (id: string) => Promise<ApiEnvelope<Entry>>) {
+  const { id = '' } = usePage().query
+  const record = shallowRef<Entry>()
+  const { state, load } = useRecord(
+    () => request(id),
+    result => (record.value = result),
+  )
+  onShow(load)
+  return { id, record, state, load }
+}
