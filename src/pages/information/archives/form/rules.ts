@@ -1,19 +1,11 @@
 /** What the forms of all registers check and ask before they save. */
 import type { ApiEnvelope } from '@/api/envelope'
-import type { Figure } from '@/api/erp/shared'
 import type { Submitter } from '@/hooks/useSubmit'
-import { demand, type Check } from '@/utils/checks'
-import { sum } from '@/utils/decimal'
+import { demand } from '@/utils/checks'
 
 /** A number is required only of a user who gives it himself. */
 export const demandNumber = <Field extends string>(isNumbered: boolean, field: Field, reason: string) =>
   isNumbered ? () => undefined : demand(field, reason)
-
-/** An optional amount, which must read as a number. */
-export const demandAmount =
-  <Field extends string>(field: Field, label: string): Check<{ [name in Field]?: Figure }> =>
-  record =>
-    sum([record[field]]) === undefined && `${label}请输入数字`
 
 export const changeQuestion = (noun: string) => ({ title: '编辑', desc: `您确认要编辑${noun}的信息吗？` })
 

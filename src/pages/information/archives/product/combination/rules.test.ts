@@ -20,7 +20,6 @@ it.each<[string, PackageRecord, string | undefined]>([
   ['no parts', madeOf(), '商品比例相加要等于100%'],
   ['an empty share', madeOf('100', ''), '商品比例不能为0%'],
   ['a negative share', madeOf('-10', '110'), '商品比例不能为0%'],
-  ['a share that is no number', madeOf('5..', '95'), '商品比例请输入数字'],
   ['no plant where there are some', { ...madeOf(100), plantNo: null }, '请输入厂号'],
   ['no plant in the country without plants', { ...madeOf(100), plantNo: null, country: 6 }, undefined],
 ])('checks %s', (_, record, fault) => expect(findFault(findChecks(true, ['SIF 337']), record)).toBe(fault))

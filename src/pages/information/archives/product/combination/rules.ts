@@ -17,7 +17,6 @@ export const needsPlant = (record: PackageRecord, plantNumbers: string[]) =>
 
 function checkShares(record: PackageRecord) {
   const shares = partsOf(record).map(({ percent }) => percent)
-  if (sum(shares) === undefined) return '商品比例请输入数字'
   if (!shares.every(share => isGreater(share, 0))) return '商品比例不能为0%'
   return !isEqual(sum(shares), 100) && '商品比例相加要等于100%'
 }
