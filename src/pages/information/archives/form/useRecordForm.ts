@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import type { ApiEnvelope } from '@/api/envelope'
 import { useForm, type FormOptions } from '@/hooks/useForm'
+import type { Route } from '@/pages'
 import { usePage } from '@/shell/page'
 import type { Check } from '@/utils/checks'
 
@@ -12,7 +13,7 @@ export interface RecordFormOptions<Entry, Saved> extends Omit<
   /** `isNumbered`: the record has its number, or gets it from the gateway. */
   checks: (isNumbered: boolean) => Check<Entry>[] | Promise<Check<Entry>[]>
   /** Takes the form's place after a save, when the form was opened from the archives' home. */
-  listRoute?: string
+  listRoute?: Route
 }
 
 /** The form of a register's record: a new one, or the one that the route names. */
