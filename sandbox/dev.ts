@@ -16,7 +16,7 @@ const vite = await createServer({
     warmup: { clientFiles: ['src/main.ts', 'src/**/*.vue'] },
   },
   appType: 'spa',
-  // Servers side by side must not clear each other's prepared packages, nor find one only when its screen opens.
+  // One dependency cache a port, for parallel servers; scanning every screen avoids a reload on a late dependency.
   cacheDir: `node_modules/.vite/${port}`,
   optimizeDeps: { entries: ['src/**/*.vue'] },
 })

@@ -75,7 +75,7 @@ const faces: Record<string, Face> = {
   20016: { hair: 'high', clothes: '#8c2f2a', wall: '#f3e6cf', wears: ['tie'] },
 }
 
-/** The system's accounts speak for a thing, not for a person. */
+/** System accounts get a symbol in place of a face. */
 const signs: Record<string, [color: string, drawing: string]> = {
   10002: ['#12a594', 'M22 28h56v36H50L36 77V64H22z'],
   10003: ['#f08a24', 'M28 20h44v60H28zm8 32 10 10 19-20-5-5-14 15-5-5z'],

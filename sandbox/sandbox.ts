@@ -29,7 +29,7 @@ const areas: Area[] = [
   updates,
 ]
 
-/** What speaks over a socket, by its path. */
+/** The WebSocket handlers, by path. */
 export const sockets: Record<string, (socket: WebSocket, state: State) => void> = {
   '/calls': connectCalls,
   '/im': (socket, { im }) => connectIm(socket, im),

@@ -2,7 +2,7 @@ import type { TrtAnswer, TrtCallEvent } from '../../src/plugins/calling/types.ts
 import type { Order } from '../../src/plugins/calling/webrtc/protocol.ts'
 import { refuseSending } from '../im/chats.ts'
 import type { State } from '../state.ts'
-import { leaveRecord } from './record.ts'
+import { postCallRecord } from './record.ts'
 import { RING_MS, type Call, type Person, type Phone } from './state.ts'
 
 type Leaving = Exclude<TrtCallEvent['type'], 'onInvited' | 'onUserEnter'>
@@ -46,7 +46,7 @@ function remove(state: State, call: Call, userId: string, type: Leaving) {
   if (people.size > 1) return
   state.calls.calls.delete(call.callId)
   for (const { phone } of people.values()) phone?.send({ is: 'over', callId: call.callId })
-  leaveRecord(state, call, type)
+  postCallRecord(state, call, type)
 }
 
 const isBusy = ({ calls: { calls } }: State, userId: string) =>
@@ -85,7 +85,7 @@ function place(state: State, phone: Phone, order: Order & { is: 'call' }): TrtAn
   const free = invitees.filter(userId => !isBusy(state, userId))
   if (!free.length) {
     // They find it as a missed call.
-    leaveRecord(state, call, 'onTimeOut')
+    postCallRecord(state, call, 'onTimeOut')
     return refusal('对方忙线中')
   }
   calls.set(callId, call)
@@ -128,7 +128,7 @@ function leave(state: State, phone: Phone, call: Call | undefined) {
 }
 
 /** Does what a phone asks for. */
-export function carryOut(state: State, phone: Phone, order: Order) {
+export function handleOrder(state: State, phone: Phone, order: Order) {
   const { callId } = order
   const call = state.calls.calls.get(callId)
   const answer = (result: TrtAnswer) => phone.send({ is: 'answer', callId, ...result })

@@ -17,7 +17,7 @@ function actionOf({ answeredAt, invitedAt }: Call, last: TrtCallEvent['type'], n
 }
 
 /** One message for each call, from the person who called. */
-export function leaveRecord({ im, now }: State, call: Call, last: TrtCallEvent['type']) {
+export function postCallRecord({ im, now }: State, call: Call, last: TrtCallEvent['type']) {
   const { type, groupId, inviter, invitees, answeredAt, reached } = call
   const record: CallSignalRecord & { inviter: string; inviteeList: string[] } = {
     businessID: 1,
@@ -35,7 +35,7 @@ export function leaveRecord({ im, now }: State, call: Call, last: TrtCallEvent['
     elemType: ElemType.custom,
     customElem: { customMsg: JSON.stringify(record), extension: '' },
   })
-  // Only a missed call is news.
+  // Only a missed call counts as unread.
   for (const userId of reached) {
     const view = im.accounts.get(userId)?.views.get(conversationOf(chat, userId))
     if (view?.readTo === position) view.readTo++

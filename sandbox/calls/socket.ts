@@ -4,17 +4,17 @@ import type { Order, Packet, SignIn, Welcome } from '../../src/plugins/calling/w
 import { readSignature } from '../im/signature.ts'
 import { parseRecord } from '../json.ts'
 import type { State } from '../state.ts'
-import { addPhone, carryOut, removePhone } from './calls.ts'
+import { addPhone, handleOrder, removePhone } from './calls.ts'
 import type { Line } from './state.ts'
 
 /** How long a phone that lost its connection stays in its call. */
-const PATIENCE_MS = 15_000
+const RECONNECT_GRACE_MS = 15_000
 const HEARTBEAT_MS = 10_000
 
 function openLine(state: State, userId: string) {
   const line: Line = {
     userId,
-    link: createLink(order => carryOut(state, line, order)),
+    link: createLink(order => handleOrder(state, line, order)),
     send: notice => line.link.send(notice),
   }
   return line
@@ -36,7 +36,7 @@ export function connectCalls(socket: WebSocket, state: State) {
     const known = lines.get(key)
     line = known ?? openLine(state, userId)
     lines.set(key, line)
-    clearTimeout(line.farewell)
+    clearTimeout(line.dropTimer)
     line.socket?.close()
     line.socket = socket
     const iceServers = JSON.parse(process.env.ICE_SERVERS ?? '[]') as RTCIceServer[]
@@ -53,13 +53,13 @@ export function connectCalls(socket: WebSocket, state: State) {
       line.link.receive(packet as Packet<Order>)
       line.link.confirm()
     } catch (error) {
-      // No phone of ours says this.
+      // A malformed packet: the app never sends one.
       console.warn('calls refused a packet:', (error as Error).message)
       socket.close()
     }
   })
 
-  // A phone without power or network says no goodbye.
+  // Heartbeat: a phone that loses power or network sends no close frame.
   let isAlive = true
   socket.on('pong', () => (isAlive = true))
   const heartbeat = setInterval(() => {
@@ -73,9 +73,9 @@ export function connectCalls(socket: WebSocket, state: State) {
     const left = line
     if (left?.socket !== socket) return
     left.link.pause()
-    left.farewell = setTimeout(() => {
+    left.dropTimer = setTimeout(() => {
       lines.delete(key)
       removePhone(state, left)
-    }, PATIENCE_MS)
+    }, RECONNECT_GRACE_MS)
   })
 }

@@ -12,11 +12,11 @@ export interface Phone {
   send(notice: Notice): void
 }
 
-/** A phone's conversation with the service, which outlives a connection. */
+/** A phone's session with the service, which survives reconnects. */
 export interface Line extends Phone {
   link: Link<Notice, Order>
   socket?: Socket
-  farewell?: ReturnType<typeof setTimeout>
+  dropTimer?: ReturnType<typeof setTimeout>
 }
 
 export interface Person {

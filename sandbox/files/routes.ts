@@ -12,7 +12,7 @@ const byEnding: Record<string, string> = { dxf: 'image/vnd.dxf', heic: 'image/he
 function readType(file: File) {
   const ending = /\.(\w{1,5})$/.exec(file.name)?.[1]?.toLowerCase() ?? ''
   const type = file.type.split(';')[0] || byEnding[ending] || ''
-  // A drawing of that kind can carry scripts.
+  // SVG can carry scripts.
   const isMedia = /^(image|video|audio)\/[\w.+-]+$/.test(type) && type !== 'image/svg+xml'
   return isMedia ? { type, ending: ending || type.replace(/^.*\//, '') } : undefined
 }

@@ -32,19 +32,19 @@ const conversationsOf = (im: ImState, account: Account, ids: Iterable<string>) =
 }
 
 /** Sends what the phone has not heard yet. */
-function pump(im: ImState, account: Account, session: Session) {
+function pushPending(im: ImState, account: Account, session: Session) {
   const { timeline } = account
   while (session.seq < timeline.length) {
-    const stretch = timeline.slice(session.seq, session.seq + EVENTS_PER_PUSH)
-    session.seq += stretch.length
+    const batch = timeline.slice(session.seq, session.seq + EVENTS_PER_PUSH)
+    session.seq += batch.length
     session.send({
       push: {
         seq: session.seq,
-        events: stretch.map(({ event }) => event?.()).filter(event => event !== undefined),
+        events: batch.map(({ event }) => event?.()).filter(event => event !== undefined),
         ...conversationsOf(
           im,
           account,
-          stretch.flatMap(({ conversationId }) => conversationId ?? []),
+          batch.flatMap(({ conversationId }) => conversationId ?? []),
         ),
         isCaughtUp: session.seq === timeline.length,
       },
@@ -85,7 +85,7 @@ export function connectIm(socket: Socket, im: ImState) {
         isWaking = true
         queueMicrotask(() => {
           isWaking = false
-          if (me.sessions.has(opened)) pump(im, me, opened)
+          if (me.sessions.has(opened)) pushPending(im, me, opened)
         })
       },
     }
@@ -103,7 +103,7 @@ export function connectIm(socket: Socket, im: ImState) {
       send({ push: { seq: opened.seq, events: [], ...all, isWhole: true, isCaughtUp: true } })
     } else if (opened.seq === me.timeline.length)
       send({ push: { seq: opened.seq, events: [], conversations: [], removed: [], isCaughtUp: true } })
-    else pump(im, me, opened)
+    else pushPending(im, me, opened)
   }
 
   function answer({ op, args }: Request): TimAnswer {
@@ -121,12 +121,12 @@ export function connectIm(socket: Socket, im: ImState) {
     try {
       result = answer(request)
     } catch (error) {
-      // A request that no phone of ours sends.
+      // A malformed request: the app never sends one.
       console.warn('im refused a request:', (error as Error).message)
       result = refusal(TimCode.badMessage, '请求无效')
     }
-    // What the operation changed is heard before its answer, so that the phone finds everything in place.
-    if (account && session && request.op !== 'login') pump(im, account, session)
+    // Push the changes before the answer, so that the phone's cache is up to date when the call resolves.
+    if (account && session && request.op !== 'login') pushPending(im, account, session)
     send({ id: request.id, answer: result })
     if (request.op === 'login' && result.code === 0)
       catchUp(account!, session!, request.args as Args<'login'>)

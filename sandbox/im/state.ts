@@ -86,7 +86,7 @@ export interface Group {
 
 export interface ImState {
   now: () => number
-  /** This run of the service: a phone that knows another one starts afresh. */
+  /** Identifies this run of the service: a phone with another epoch gets a full sync. */
   epoch: string
   secret: Buffer
   accounts: Map<string, Account>

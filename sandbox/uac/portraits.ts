@@ -5,7 +5,7 @@ import type { State } from '../state.ts'
 
 const CACHED = { 'Cache-Control': 'max-age=3600' }
 
-/** A phone decodes photographs beside its other work; drawings hold it up, and real people have none. */
+/** Rasterised like real avatars: a phone decodes bitmaps off the main thread, but not SVG. */
 const photographs = new Map<string, Promise<Uint8Array<ArrayBuffer>>>()
 
 function photograph(userId: string, drawing: string) {
@@ -21,7 +21,7 @@ function photograph(userId: string, drawing: string) {
 }
 
 /** Serves the sample pictures, and gives each sample account his own. */
-export function hangPortraits(gateway: Gateway, { im }: State) {
+export function servePortraits(gateway: Gateway, { im }: State) {
   gateway.get('/oss/portraits/users/:id', async c => {
     const id = c.req.param('id')
     const drawing = portraitOf(id)

@@ -11,7 +11,7 @@ import { withCompany } from './companies.ts'
 import { serveGroups } from './groups.ts'
 import { serveMembers } from './members.ts'
 import { serveRoles } from './roles.ts'
-import { hangPortraits } from './portraits.ts'
+import { servePortraits } from './portraits.ts'
 import { profileOf } from './profiles.ts'
 import { codesOf, menusOf } from './rights.ts'
 import { sendSmsCode } from './smsCodes.ts'
@@ -21,7 +21,7 @@ const DEFAULT_FACE = '/static/img/information/default-user-img.png'
 
 export const uac: Area = ({ gateway, state, open, user }) => {
   servePages(gateway)
-  hangPortraits(gateway, state)
+  servePortraits(gateway, state)
 
   gateway.use((_, next) => {
     finishReviews(state)

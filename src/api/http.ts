@@ -7,7 +7,7 @@ import { setTransport, type EndpointOptions, type RequestHeaders } from './endpo
 import type { ApiEnvelope } from './envelope'
 import { renewTokens, type TokenRecord } from './uac/user'
 
-/** A request that got no answer, or an HTTP error. The user has read why. */
+/** A request that got no answer, or an HTTP error. A toast has said why, unless the call is quiet. */
 export class RequestFailure extends Handled {
   constructor(
     /** 0 when no connection could be made. */
@@ -101,7 +101,7 @@ async function request<T>(path: string, options: RequestOptions, body?: object) 
   const ended = endedSessions
   try {
     const answer = (await send(url, { ...options, headers }, body).finally(() => {
-      // What the gateway tells one user is not for the next one.
+      // The session ended meanwhile: the next user must not get this answer.
       if (token && ended !== endedSessions) throw new Handled(`${pattern} outlived its session`)
     })) as ApiEnvelope<T>
     hideLoading()

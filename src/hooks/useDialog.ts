@@ -2,7 +2,7 @@ import { ref } from 'vue'
 
 /**
  * A dialog that answers: `open` gives the promise, and the buttons settle it. `close` leaves it open, and a new
- * question replaces the old one. A refusal has no reason: the user chose not to, which is no error. With the reason
+ * `open` replaces the earlier one. A refusal has no reason: the user chose not to, which is no error. With the reason
  * "navigate back" he chose nothing: the back key closed the dialog.
  */
 export function useDialog() {

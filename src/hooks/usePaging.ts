@@ -16,7 +16,7 @@ type Rows<Row> = Row[] | { list?: Row[] | null; hasNextPage?: boolean | null } |
 
 interface Options {
   pageSize?: number
-  /** False for a question whose only answer is the whole list. */
+  /** False for an endpoint without paging, which answers the whole list. */
   isPaged?: boolean
   /** False when nothing loads before the screen asks. */
   isAutomatic?: boolean
@@ -34,9 +34,9 @@ export interface Paging<Row> {
   /** Changes with every new list: the reader starts at its top. */
   edition: number
   readonly isAutomatic: boolean
-  /** Starts again with the first page. The rows of another question go when that fails. */
+  /** Starts again with the first page. The rows of another query go when that fails. */
   reload: (isSameQuestion?: boolean) => Promise<void>
-  /** The same question again: the pages read so far, under the reader's eyes. */
+  /** Reloads the pages read so far with the same query, and keeps the scroll position. */
   refresh: () => Promise<void>
   /** The next page, or the one that failed. */
   loadNext: () => Promise<void>
@@ -73,7 +73,7 @@ export function usePaging<Row extends object>(
 ) {
   const latest = createLatest()
 
-  /** Asks for the pages side by side. The first page's rows begin the list anew. True when they stand in it. */
+  /** Loads the pages in parallel; page 1 replaces the list. True when the rows were applied. */
   async function ask(first: number, last: number, whenFailed: () => void) {
     const isLatest = latest.start()
     paging.state = 'loading'
@@ -101,7 +101,7 @@ export function usePaging<Row extends object>(
 
   const fail = () => void (paging.state = 'failed')
 
-  /** What was read stays readable when it can't be read anew. */
+  /** A failed reload keeps the old rows. */
   function keepRows() {
     const { state } = paging
     return () => void (paging.state = state === 'loading' ? 'waiting' : state)

@@ -6,7 +6,7 @@ import { createLatest } from '@/utils/latest'
 export type LoadState = 'loading' | 'failed' | 'ready'
 
 /**
- * The record that a screen is about. It is `failed` when it never came; one that stands already stays when it can't be
+ * The record that a screen is about. It is `failed` when it never came; one that is shown already stays when it can't be
  * read anew. A slow earlier answer never replaces a newer one.
  */
 export function useRecord<Result>(

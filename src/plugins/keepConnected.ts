@@ -21,7 +21,7 @@ const LONGEST_PAUSE_MS = 15_000
 /** How long an urgent check waits for a sign of life. */
 const CHECK_MS = 3000
 
-/** A connection that comes back by itself until it is closed. */
+/** A socket that reconnects by itself until it is closed. */
 export function keepConnected({ open, onOpen, onMessage, onLost, ping, beatMs }: Hooks) {
   let socket: Socket | undefined
   /** When the connection is given up, unless it says something before. */
@@ -48,7 +48,7 @@ export function keepConnected({ open, onOpen, onMessage, onLost, ping, beatMs }:
     clearDeadline()
     onLost()
     const pause = Math.min(FIRST_PAUSE_MS * 2 ** attempts++, LONGEST_PAUSE_MS)
-    // Not all phones at once after an outage.
+    // Jitter, so that phones don't all reconnect at once after an outage.
     retry = setTimeout(connect, pause * (0.5 + Math.random() / 2))
   }
 
@@ -83,7 +83,7 @@ export function keepConnected({ open, onOpen, onMessage, onLost, ping, beatMs }:
   return {
     check,
     isCurrent: (other: Socket) => other === socket,
-    /** The service has taken the user in: after the next loss the pauses start short again. */
+    /** Call it after a successful login: it resets the reconnect backoff. */
     settle: () => void (attempts = 0),
     close() {
       clearInterval(heartbeat)

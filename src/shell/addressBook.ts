@@ -1,4 +1,4 @@
-import { toldAnswer } from './answers'
+import { getSimulated } from './answers'
 import { PlatformRefusal } from './refusal'
 
 export interface Contact {
@@ -13,7 +13,7 @@ interface ContactsManager {
 
 /** Where the browser has an address book, the user chooses what he shows of it. */
 export async function readContacts(): Promise<Contact[]> {
-  const told = await toldAnswer('contacts')
+  const told = await getSimulated('contacts')
   if (told) return told
   const { contacts } = navigator as { contacts?: ContactsManager }
   const chosen =

@@ -3,8 +3,8 @@ import type { Place } from './location'
 import type { WechatUser } from './oauth'
 
 /**
- * What a phone can do and a browser can't, answered by the sandbox, so that every road can be walked.
- * A journey says it for itself: `window.__phone = { wechat: null }`. Null refuses, as a user would.
+ * Native functions that a browser lacks, simulated by the sandbox so that every flow can be tried.
+ * A journey overrides them: `window.__phone = { wechat: null }`. Null refuses, as a user would.
  */
 export interface PhoneAnswers {
   wechat?: WechatUser | null
@@ -28,8 +28,8 @@ async function askSandbox(): Promise<PhoneAnswers> {
   return response?.ok ? response.json() : {}
 }
 
-/** Undefined when nobody answers for the phone: the browser is asked. */
-export async function toldAnswer<Name extends keyof PhoneAnswers>(name: Name) {
+/** Undefined when nothing is simulated: the caller then uses the browser's API. */
+export async function getSimulated<Name extends keyof PhoneAnswers>(name: Name) {
   if (!__SANDBOX__) return undefined
   const told = window.__phone?.[name]
   return told === undefined ? (await (fromSandbox ??= askSandbox()))[name] : told

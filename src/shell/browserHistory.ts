@@ -1,5 +1,5 @@
 /**
- * The browser's history stands as deep as the page stack, so that its back button is the phone's back key.
+ * The browser's history has one entry for each page of the stack, so that its back button is the phone's back key.
  */
 
 let depth = 0

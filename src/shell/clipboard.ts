@@ -1,6 +1,6 @@
 import { PlatformRefusal } from './refusal'
 
-/** The older way: the modern one needs HTTPS. */
+/** Fallback for plain http, where `navigator.clipboard` is missing. */
 function copySelection(text: string) {
   const field = document.createElement('textarea')
   field.value = text

@@ -8,7 +8,7 @@ export interface Notice {
   mask: boolean
 }
 
-export interface Question {
+export interface Modal {
   title: string
   content: string
   /** Given for an action sheet. */
@@ -18,7 +18,7 @@ export interface Question {
 
 export const feedback = shallowReactive({
   notice: undefined as Notice | undefined,
-  questions: [] as Question[],
+  modals: [] as Modal[],
 })
 
 let timer: ReturnType<typeof setTimeout> | undefined
@@ -42,28 +42,28 @@ export const hideLoading = () => {
   if (feedback.notice?.kind === 'loading') show(undefined)
 }
 
-function ask(question: Omit<Question, 'answer'>) {
+function openModal(modal: Omit<Modal, 'answer'>) {
   return new Promise<number>(resolve => {
-    const asked: Question = {
-      ...question,
+    const opened: Modal = {
+      ...modal,
       answer(choice) {
-        feedback.questions = feedback.questions.filter(other => other !== asked)
+        feedback.modals = feedback.modals.filter(other => other !== opened)
         resolve(choice)
       },
     }
-    feedback.questions = [...feedback.questions, asked]
+    feedback.modals = [...feedback.modals, opened]
   })
 }
 
 /** Never rejects: `confirm` or `cancel` is true. */
 export async function showModal(title: string, content = '') {
-  const confirm = (await ask({ title, content })) === 0
+  const confirm = (await openModal({ title, content })) === 0
   return { confirm, cancel: !confirm }
 }
 
 /** Rejects without a reason when the user cancels the sheet. */
 export async function showActionSheet(items: string[]) {
-  const tapIndex = await ask({ title: '', content: '', items })
+  const tapIndex = await openModal({ title: '', content: '', items })
   if (tapIndex < 0) return Promise.reject<{ tapIndex: number }>()
   return { tapIndex }
 }

@@ -6,7 +6,7 @@ import { openDB, type IDBPDatabase } from 'idb'
 import { PlatformRefusal } from './refusal'
 import { onSessionEnd } from './sessionEnd'
 
-/** Start-up sees to it that it is deleted with the session. */
+/** `main.ts` deletes this database when the session ends. */
 const DATABASE = 'files'
 const STORE = 'saved'
 const SAVED = '_doc/'
@@ -42,7 +42,7 @@ function releaseAll() {
 
 let ending: unknown
 
-/** Registers with the first file, so that a screen that shows none need not load this. */
+/** Registers the session-end cleanup on first use, which keeps this module out of the start bundle. */
 function createAddress(file: File) {
   ending ??= onSessionEnd(releaseAll)
   return URL.createObjectURL(file)

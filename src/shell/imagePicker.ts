@@ -21,7 +21,7 @@ interface ImageRequest {
   source?: SourceType
   count?: number
   crop?: Crop
-  /** What the phone's chooser offers; a user can get around it. */
+  /** The file input's filter is only a hint: the user can still pick other types. */
   extensions?: string[]
 }
 

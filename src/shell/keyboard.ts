@@ -31,7 +31,7 @@ function measure() {
 }
 measure()
 
-/** Calls the listener whenever the keyboard comes, goes or changes; answers the function that ends it. */
+/** Calls the listener whenever the keyboard comes, goes or changes; returns the unsubscribe function. */
 export function onKeyboardChange(listener: (keyboard: Keyboard) => unknown) {
   let last = measure()
   const controller = new AbortController()

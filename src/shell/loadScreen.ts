@@ -6,7 +6,7 @@ const SLOW_MS = 400
 /** Other navigation, such as an incoming call, waits behind a download: not for longer than this. */
 const GIVE_UP_MS = 15_000
 
-/** Whether the host has another build than the one that runs here: its files are gone by now. */
+/** Whether a newer build has been deployed, so that this one's chunks are gone. */
 async function isOutdated() {
   const own = document.querySelector('script[type="module"][src]')?.getAttribute('src')
   const newest = await fetch('/', { cache: 'no-store' }).then(
@@ -18,7 +18,7 @@ async function isOutdated() {
 
 async function explainFailure(isFirst: boolean) {
   const isOld = await isOutdated()
-  // Without any page there is nothing to tap again.
+  // Before the first page, only a reload can retry.
   if (!isOld && !isFirst) return showToast('网络连接不可用')
   const { confirm } = isOld
     ? await showModal('应用已更新', '重新打开后即可使用，未保存的内容请先保存')

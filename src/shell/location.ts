@@ -1,4 +1,4 @@
-import { toldAnswer } from './answers'
+import { getSimulated } from './answers'
 import { toGcj02, type Point } from './mapDatum'
 import { PlatformRefusal } from './refusal'
 
@@ -23,7 +23,7 @@ function askBrowser() {
 
 /** Where the phone is, as Chinese maps draw it (GCJ-02). */
 export async function getLocation(): Promise<Place> {
-  const told = await toldAnswer('location')
+  const told = await getSimulated('location')
   if (told) return told
   if (told === null) throw new PlatformRefusal('getLocation:fail auth deny')
   const { coords } = await askBrowser()

@@ -33,7 +33,7 @@ const EARTH_RADIUS = 6_378_245
 const ECCENTRICITY = 0.006_693_421_622_965_943
 const { PI, sin, cos, sqrt, abs } = Math
 
-/** The shift is a slope with waves on it, each of a height and a length. */
+/** The offset is a polynomial plus sine terms, each with an amplitude and a period. */
 type Waves = [height: number, length: number][]
 
 const ripples: Waves = [

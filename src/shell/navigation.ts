@@ -10,7 +10,7 @@ import { readRoute, type Query } from './routes'
 
 export type BackSource = 'backbutton' | 'navigateBack'
 
-/** What a page and the page that opened it say to each other. */
+/** The events between a page and the page that opened it. */
 export interface ChannelEvents {
   getMessage: unknown
   [name: string]: unknown
@@ -25,7 +25,7 @@ export interface PageWindow {
   isShown: boolean
   /** Whether the buttons of the title bar are there. */
   hasButtons: () => boolean
-  /** How it comes and goes. */
+  /** Its enter and leave transition. */
   motion: 'slide' | 'fade' | 'rise' | 'still'
   channel: ReturnType<typeof createEvents<ChannelEvents>>
   /** What hooks draw over the page: their dialogs and notices. */
@@ -56,12 +56,12 @@ export const canOpen = (url: string): url is Route => {
 }
 
 let lastId = 0
-let turn: Promise<unknown> = Promise.resolve()
+let queue: Promise<unknown> = Promise.resolve()
 
 /** Calls that arrive together wait for each other. */
-function inTurn<T>(work: () => Promise<T>): Promise<T> {
-  const mine = turn.then(work)
-  turn = mine.catch(() => undefined)
+function enqueue<T>(work: () => Promise<T>): Promise<T> {
+  const mine = queue.then(work)
+  queue = mine.catch(() => undefined)
   return mine
 }
 
@@ -97,18 +97,18 @@ function hide(page: PageWindow | undefined) {
 }
 
 /** Opened by a notification, a page can stand alone: the way back leads to the social tab. */
-function isStranded() {
+function isOnlyPage() {
   const [page, ...others] = windows.stack
   if (!page || others.length) return false
   return !page.entry.isQuit && !page.entry.path.startsWith('/pages/login/')
 }
 
 /** A dialog of the shell, or a slow download: the back key ends it. */
-const isWaitingForUser = () => feedback.questions.length > 0 || Boolean(cancelSlowLoad.value)
+const hasModalOrSlowLoad = () => feedback.modals.length > 0 || Boolean(cancelSlowLoad.value)
 
-/** As deep as the stack; one deeper on the lowest page while the back key has something to do there. */
+/** Syncs the browser history with the stack; the lowest page gets an extra entry while it handles the back key. */
 export function keepHistory() {
-  const isAwaited = isWaitingForUser() || Boolean(topPage()?.hooks.back.size) || isStranded()
+  const isAwaited = hasModalOrSlowLoad() || Boolean(topPage()?.hooks.back.size) || isOnlyPage()
   return setHistoryDepth(Math.max(windows.stack.length - 1, Number(isAwaited)))
 }
 
@@ -127,13 +127,13 @@ async function setStack(stack: PageWindow[], tabs = windows.tabs) {
   await keepHistory()
 }
 
-const failUnlessPushed = (url: Route) => {
+const refuseTab = (url: Route) => {
   if (routes.get(readRoute(url).path)?.isTabBar) throw new Handled(`${url} is a tab`)
 }
 
 const push = (url: Route, motion: PageWindow['motion']) =>
-  inTurn(async () => {
-    failUnlessPushed(url)
+  enqueue(async () => {
+    refuseTab(url)
     const page = await createPage(url, motion)
     await setStack([...windows.stack, page])
     return { eventChannel: page.channel }
@@ -150,8 +150,8 @@ export function navigateTo(url: Route, motion: PageWindow['motion'] = 'slide') {
 
 /** Replaces a page where it stands in the stack. False when it has gone meanwhile. Screens call `usePage().redirect`. */
 export const replacePage = (page: PageWindow, url: Route) =>
-  inTurn(async () => {
-    failUnlessPushed(url)
+  enqueue(async () => {
+    refuseTab(url)
     if (!windows.stack.includes(page)) return false
     const next = await createPage(url, 'still')
     await setStack(windows.stack.map(other => (other === page ? next : other)))
@@ -160,14 +160,14 @@ export const replacePage = (page: PageWindow, url: Route) =>
 
 /** Closes every page and opens one. */
 export const reLaunch = (url: Route) =>
-  inTurn(async () => {
+  enqueue(async () => {
     const page = await createPage(url, 'still')
     await setStack([page], [])
   })
 
 /** Shows a tab page and closes every page that is none. */
 export const switchTab = (url: Route) =>
-  inTurn(async () => {
+  enqueue(async () => {
     const { path } = readRoute(url)
     if (!routes.get(path)?.isTabBar) throw new Handled(`${url} is no tab`)
     const open = [...windows.tabs, ...windows.stack.filter(page => page.entry.isTabBar)]
@@ -185,7 +185,7 @@ async function close(page: PageWindow | undefined, delta: number, from: BackSour
   const place = page ? stack.indexOf(page) : -1
   // What was added last is on top of the rest: an open dialog answers before its page.
   const isKept = place < 0 || [...page!.hooks.back].reverse().some(hook => hook(from))
-  if (!isKept && isStranded()) {
+  if (!isKept && isOnlyPage()) {
     void switchTab(socialPage)
     return true
   }
@@ -199,7 +199,7 @@ async function close(page: PageWindow | undefined, delta: number, from: BackSour
 }
 
 /** False when the page stays, or has gone already. Screens call `usePage().back`. */
-export const closePage = (page: PageWindow, delta = 1) => inTurn(() => close(page, delta, 'navigateBack'))
+export const closePage = (page: PageWindow, delta = 1) => enqueue(() => close(page, delta, 'navigateBack'))
 
 /** The pages below one, the nearest first. */
 export const pagesBelow = (page: PageWindow) =>
@@ -207,16 +207,16 @@ export const pagesBelow = (page: PageWindow) =>
 
 /** The phone's back key: the title bar's arrow, the browser's button, a swipe from the left edge. */
 export function pressBack() {
-  const question = feedback.questions.at(-1)
-  if (question) {
-    question.answer(-1)
+  const modal = feedback.modals.at(-1)
+  if (modal) {
+    modal.answer(-1)
     return keepHistory()
   }
   if (cancelSlowLoad.value) {
     cancelSlowLoad.value()
-    return inTurn(keepHistory)
+    return enqueue(keepHistory)
   }
-  return inTurn(() => close(topPage(), 1, 'backbutton'))
+  return enqueue(() => close(topPage(), 1, 'backbutton'))
 }
 
 export const isOnTop = (path: RoutePath) => topPage()?.entry.path === path
@@ -225,5 +225,5 @@ export const openLogin = () => reLaunch(loginPage)
 
 export function startNavigation() {
   listenToBackButton(() => void pressBack())
-  watch(isWaitingForUser, isWaiting => void (isWaiting && keepHistory()))
+  watch(hasModalOrSlowLoad, isWaiting => void (isWaiting && keepHistory()))
 }

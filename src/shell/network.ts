@@ -1,6 +1,6 @@
 export const isOnline = () => navigator.onLine
 
-/** Calls the listener when the connection goes or comes back; answers the function that ends it. */
+/** Calls the listener when the connection goes or comes back; returns the unsubscribe function. */
 export function onNetworkChange(listener: (isOnline: boolean) => unknown) {
   const controller = new AbortController()
   for (const name of ['online', 'offline'])

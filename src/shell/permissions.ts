@@ -11,7 +11,7 @@ export interface PermissionAnswer {
 
 interface Guarded {
   name: string
-  /** Asking for the thing itself is how a browser asks the user. */
+  /** A browser shows its permission prompt only when the API itself is called. */
   use: () => Promise<unknown>
 }
 
@@ -20,7 +20,7 @@ const openDevice = async (wanted: MediaStreamConstraints) => {
   for (const track of stream.getTracks()) track.stop()
 }
 
-/** What a browser guards, too; everything else is free there. */
+/** The permissions that browsers also have; all others count as granted. */
 const guarded: Record<string, Guarded> = {
   'android.permission.RECORD_AUDIO': { name: 'microphone', use: () => openDevice({ audio: true }) },
   'android.permission.CAMERA': { name: 'camera', use: () => openDevice({ video: true }) },
@@ -52,5 +52,5 @@ export async function requestPermissions(permissions: string[]): Promise<Permiss
   return answer
 }
 
-/** A browser lets no page into its settings. */
+/** A web page can't open the browser's settings. */
 export const openSettings = () => showToast('请在系统设置中开启权限')

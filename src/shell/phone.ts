@@ -25,7 +25,7 @@ const device = { ...readAgent(navigator.userAgent, navigator.maxTouchPoints), de
 interface AgentData {
   getHighEntropyValues(hints: string[]): Promise<{ model?: string }>
 }
-/** Newer browsers write the same model for every phone, and tell the real one on demand. */
+/** Newer browsers hide the model in the user agent; client hints have the real one. */
 void (navigator as { userAgentData?: AgentData }).userAgentData
   ?.getHighEntropyValues(['model'])
   .then(({ model }) => {

@@ -8,7 +8,7 @@ export interface Notification {
   payload?: string
 }
 
-/** Answers the function that ends it. */
+/** Returns the unsubscribe function. */
 export function onPushTap(listener: (notification: Notification) => unknown) {
   const hear = (event: Event) => void listener((event as CustomEvent<Notification | null>).detail ?? {})
   addEventListener('push-tap', hear)

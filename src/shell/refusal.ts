@@ -1,6 +1,6 @@
 import { Handled } from './expected'
 
-/** The phone said no: the user cancelled or refused, or there is no such function on this phone. */
+/** A native function failed: the user cancelled or refused, or there is no such function on this phone. */
 export class PlatformRefusal extends Handled {
   constructor(
     readonly errMsg: string,

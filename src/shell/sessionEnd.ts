@@ -7,7 +7,7 @@ export function onSessionEnd(forget: () => unknown) {
   return () => void endings.delete(forget)
 }
 
-/** Runs every ending, also when one of them fails. */
+/** Runs every registered cleanup, also when one of them fails. */
 export async function endSession() {
   await Promise.allSettled([...endings].map(async forget => forget()))
 }

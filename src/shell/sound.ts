@@ -5,7 +5,7 @@ export interface PlayerEvents {
   error?: () => void
 }
 
-/** A player of its own; that only one plays at a time is up to those who have them. */
+/** An independent audio player: its callers see to it that only one plays at a time. */
 export function createPlayer(events: PlayerEvents = {}) {
   const audio = new Audio()
   for (const [name, listener] of Object.entries(events)) audio.addEventListener(name, () => listener())
@@ -21,7 +21,7 @@ export function createPlayer(events: PlayerEvents = {}) {
     async play(address: string, isLooping = false) {
       audio.src = address
       audio.loop = isLooping
-      // What can't be played is told by the event; a ring before the first tap stays silent.
+      // The error event reports failures; autoplay rules block any sound before the first tap.
       await audio.play().catch(() => undefined)
     },
     pause: () => audio.pause(),

@@ -11,7 +11,7 @@ function report(on: XMLHttpRequestEventTarget, progress: Progress | undefined) {
   })
 }
 
-/** Without a byte for so long, the connection is gone. A slow one may take its time. */
+/** Stall timeout: it restarts with every byte, so a slow transfer is not cut off. */
 const SILENCE_MS = 60_000
 
 /** Resolves with every answer, whatever its status. */
@@ -54,7 +54,7 @@ export async function downloadFile(url: string, onProgress?: Progress) {
   return { statusCode: status, tempFilePath: keepTemporary(new File([blob], name, { type: blob.type })) }
 }
 
-/** A browser's album is where it keeps its downloads. */
+/** In a browser, saving to the album is a download. */
 export async function saveToAlbum(path: string) {
   const { name } = await readFile(path)
   const link = document.createElement('a')

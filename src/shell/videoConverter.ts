@@ -41,7 +41,7 @@ export async function convertVideo(file: File, { seconds, bitrate, frameRate }: 
       trim: seconds ? { start: 0, end: seconds } : undefined,
       showWarnings: false,
     })
-    // A track that can't be converted would be missing without a word.
+    // A track that can't be converted would be dropped silently.
     if (!conversion.isValid || conversion.discardedTracks.some(({ track }) => track.isVideoTrack()))
       throw new PlatformRefusal('compressVideo:fail no codec')
     await conversion.execute()

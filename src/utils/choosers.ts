@@ -1,6 +1,6 @@
 /**
- * A screen asks another one to choose something, and waits. An answer settles only the innermost question.
- * A question whose page has gone, or whose page asks anew, is over: nobody gets an answer that was not meant for him.
+ * A screen asks another one to choose something, and waits. An answer settles only the innermost request.
+ * A request whose page has gone, or whose page asks anew, is over: nobody gets an answer that was not meant for it.
  */
 import type { Route } from '@/pages'
 import { emit, on } from '@/shell/events'
@@ -10,22 +10,22 @@ import { onSessionEnd } from '@/shell/sessionEnd'
 
 export type AnswerEvent = 'checkFormList' | 'checkList' | 'checkOne'
 
-interface Question {
+interface ChoiceRequest {
   event: AnswerEvent
   asker: PageWindow | undefined
   /** Null when the user left without choosing. */
   settle: (answer: unknown) => void
 }
 
-let questions: Question[] = []
+let requests: ChoiceRequest[] = []
 
 const isOpen = (page: PageWindow | undefined) =>
   !page || windows.stack.includes(page) || windows.tabs.includes(page)
 
-function dropWhere(isOver: (question: Question) => boolean) {
-  const over = questions.filter(isOver)
-  questions = questions.filter(question => !over.includes(question))
-  for (const question of over) question.settle(null)
+function dropWhere(isOver: (request: ChoiceRequest) => boolean) {
+  const over = requests.filter(isOver)
+  requests = requests.filter(request => !over.includes(request))
+  for (const request of over) request.settle(null)
 }
 
 onSessionEnd(() => dropWhere(() => true))
@@ -33,10 +33,10 @@ onSessionEnd(() => dropWhere(() => true))
 for (const event of ['checkFormList', 'checkList', 'checkOne'] as const)
   on(event, answer => {
     dropWhere(({ asker }) => !isOpen(asker))
-    const question = questions.findLast(other => other.event === event)
-    if (!question) return
-    questions = questions.filter(other => other !== question)
-    question.settle(answer)
+    const request = requests.findLast(other => other.event === event)
+    if (!request) return
+    requests = requests.filter(other => other !== request)
+    request.settle(answer)
   })
 
 /** Opens a chooser page and resolves with its answer; rejects with "navigate back" when the user left without choosing. */
@@ -46,14 +46,14 @@ export function askPage<Answer>(
   opened?: (page: Awaited<ReturnType<typeof navigateTo>>) => unknown,
 ) {
   const asker = topPage()
-  dropWhere(question => question.asker === asker || !isOpen(question.asker))
+  dropWhere(request => request.asker === asker || !isOpen(request.asker))
   return new Promise<Answer>((resolve, reject) => {
     const settle = (answer: unknown) =>
       answer === null ? reject('navigate back') : resolve(answer as Answer)
-    const question = { event, asker, settle }
-    questions.push(question)
+    const request = { event, asker, settle }
+    requests.push(request)
     navigateTo(url).then(opened, error => {
-      questions = questions.filter(other => other !== question)
+      requests = requests.filter(other => other !== request)
       reject(error)
     })
   })
@@ -65,7 +65,7 @@ export const chooseList = <Answer>(url: Route) => askPage<Answer>('checkFormList
 let isAnswering = false
 
 /** For pages that complete a choice: closes the page and `delta - 1` below it, then gives the answer. */
-export async function answerQuestion(
+export async function closeWithAnswer(
   page: Pick<ReturnType<typeof usePage>, 'back'>,
   answer: unknown,
   delta = 1,
@@ -98,7 +98,7 @@ export function useChooserPage(isChooser = true, event: AnswerEvent = 'checkForm
   }
 
   return {
-    answer: (value: unknown, delta = 1) => finish(() => answerQuestion(page, value, delta, event)),
+    answer: (value: unknown, delta = 1) => finish(() => closeWithAnswer(page, value, delta, event)),
     /** Another page takes this one's place and gives the answer. */
     passOn: (url: Route) => finish(() => page.redirect(url)),
   }

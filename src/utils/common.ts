@@ -49,7 +49,7 @@ const outcomes: Record<number, string> = {
   30003: '请求的用户账号不存在',
 }
 
-/** Asks for a friendship and tells the user how it went. Fails without a word when the gateway names no outcome. */
+/** Asks for a friendship and tells the user how it went. Rejects without a toast when the gateway names no outcome. */
 export async function addFriend(friendId: string, extra?: SourceInfo, done?: () => void) {
   showLoading('发送好友申请')
   const { result, code } = await requestFriend(friendId, extra).finally(hideLoading)

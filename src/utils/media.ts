@@ -87,11 +87,11 @@ export async function uploadOrThrow(filePath: string, toVideoHost = false) {
   return result
 }
 
-/** Side by side. Each file's own outcome at its place: what the service keeps, or null. */
+/** Uploads in parallel. The result keeps the order, with null for a file that failed. */
 export async function uploadAll(files: { path: string; isVideo?: boolean }[]) {
   const answers = await Promise.all(files.map(({ path, isVideo }) => upload(path, isVideo).catch(() => null)))
   const stored = answers.map(answer => (answer?.code === 200 ? answer.result : null))
-  // Not before the last one: it would take the loading overlay away from those under way.
+  // Only after the last upload: a toast would replace the loading overlay of the others.
   if (stored.includes(null)) tellFailure()
   return stored
 }

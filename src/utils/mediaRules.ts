@@ -1,4 +1,4 @@
-/** What is decided about pictures and videos before and after their way to the file service. */
+/** The rules of uploads: what is accepted, and the addresses of the result. */
 
 export const IMAGE_EXTENSIONS = ['jpg', 'jpeg', 'png', 'bmp', 'dxf', 'gif']
 

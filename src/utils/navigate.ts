@@ -1,4 +1,4 @@
-/** The navigation of screens, which wait for nothing. */
+/** Navigation for tap handlers that don't await the result. */
 import type { Route } from '@/pages'
 import * as navigation from '@/shell/navigation'
 

@@ -23,7 +23,7 @@ export type TrtCallEvent =
 export interface TrtCall {
   /** Connects the signed-in user: from now on calls reach him. Once more for the same user changes nothing. */
   login(args: { sdkAppId: number | string; userId: string; userSig: string }): Promise<TrtAnswer>
-  /** Any number may listen; the function that comes back ends it. */
+  /** Any number may listen; returns the unsubscribe function. */
   addDelegate(handler: (event: TrtCallEvent) => void): () => void
 
   // A call. The service asks for the microphone when it needs it; a refused one leaves the user mute.

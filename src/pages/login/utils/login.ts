@@ -1,5 +1,5 @@
 /** From stored tokens to a session: what every screen needs to know about the user, then messages and calls. */
-import { RequestFailure } from '@/api/http'
+import { refreshToken, RequestFailure } from '@/api/http'
 import * as user from '@/api/uac/user'
 import { Handled, isExpected } from '@/shell/expected'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
@@ -119,10 +119,17 @@ export async function resumeSession() {
   void loading.then(loaded => (loaded ? reportLocation() : undefined)).catch(() => undefined)
   if (answer !== 'late') return enter(answer.result.loginAuthDto.isFinishBootstrap)
   await enter(true)
-  void loading.then(async loaded => {
-    if (!loaded) fail()
-    else if (!loaded.result.loginAuthDto.isFinishBootstrap) await navigateTo(profilePage)
-  })
+  void loading.then(finishLateStart)
+}
+
+/** The user is at work already: a token that has merely expired meanwhile does not interrupt that. */
+async function finishLateStart(answer: Awaited<ReturnType<typeof loadUser>>) {
+  const loaded = answer || ((await refreshToken().catch(() => false)) && (await getUserInfo()))
+  if (!loaded) {
+    // Messages and calls have been started, and must not go on behind the login page.
+    await useUserInfo().leaveSession()
+    fail()
+  } else if (!loaded.result.loginAuthDto.isFinishBootstrap) await navigateTo(profilePage)
 }
 
 /** The tokens stay, so that the next start tries again; the next to sign in here may be somebody else. */

@@ -34,7 +34,7 @@ export function createCalls({ open, report, media }: CallsHooks) {
   let line: ReturnType<typeof openLine> | undefined
   let iceServers: RTCIceServer[] = []
   let current: CurrentCall | undefined
-  /** Crossed the user's own call on its way. It rings when that is over. */
+  /** An invitation that arrived while the user's own call was being placed. It rings when that is over. */
   let next: Invitation | undefined
 
   function ring(invitation: Invitation) {
@@ -82,7 +82,7 @@ export function createCalls({ open, report, media }: CallsHooks) {
     if (notice.is === 'over') finish()
   }
 
-  /** Puts the user into a call and waits for the service's word. */
+  /** Puts the user into a call and waits for the service's acknowledgement. */
   async function enter(order: Order, others: Iterable<string>): Promise<TrtAnswer> {
     if (!line) return notLoggedIn
     const { callId } = order

@@ -1,4 +1,4 @@
-/** A microphone or a camera on its way; a refused one has no track. */
+/** A pending microphone or camera; a refused one has no track. */
 export interface Device {
   track: Promise<MediaStreamTrack | undefined>
   close(): Promise<void>

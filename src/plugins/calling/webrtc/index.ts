@@ -1,7 +1,7 @@
 import { createEvents } from '@/shell/events'
 import type { TrtAnswer, TrtCall, TrtCallEvent } from '../types'
 
-/** The part that the start bundle carries: who listens, and the door to everything else. */
+/** The part in the start bundle: the listeners, and the lazy import of the rest. */
 const { on, emit } = createEvents<{ event: TrtCallEvent }>()
 
 type Session = Omit<TrtCall, 'addDelegate'>

@@ -16,7 +16,7 @@ interface LineHooks {
   signature: () => Pick<SignIn, 'userId' | 'userSig'>
   onNotice: (notice: Notice) => void
   onWelcome: (welcome: Welcome) => void
-  /** The service was without this phone for too long: what it was told is gone, and so is the call. */
+  /** The phone was disconnected for too long: the service has dropped its state, and the call. */
   onForgotten: () => void
 }
 

@@ -1,6 +1,6 @@
 import type { Packet } from './protocol'
 
-/** One end of a conversation that goes on over several connections: nothing is lost, nothing arrives twice. */
+/** A reliable channel across reconnects: messages are numbered, acknowledged and resent, and arrive once. */
 export function createLink<Out, In>(deliver: (body: In) => void) {
   let sent = 0
   let seen = 0
@@ -22,7 +22,7 @@ export function createLink<Out, In>(deliver: (body: In) => void) {
       for (const message of waiting) next({ ...message, seen })
     },
     pause: () => void (write = undefined),
-    /** Says what has arrived, and that this end lives. */
+    /** Sends an acknowledgement, which is also the heartbeat. */
     confirm: () => write?.({ seen }),
     receive({ number, body, seen: seenThere }: Packet<In>) {
       waiting = waiting.filter(message => message.number > seenThere)

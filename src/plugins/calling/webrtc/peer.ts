@@ -2,7 +2,7 @@ import type { Signal } from './protocol'
 
 interface PeerHooks {
   iceServers: RTCIceServer[]
-  /** Of each pair one side speaks first, so that they never talk at once. */
+  /** Only one peer of a pair sends the offer, so that offers never collide. */
   isOfferer: boolean
   send: (signal: Signal) => void
   onTrack: (track: MediaStreamTrack) => void
@@ -38,7 +38,7 @@ export function createPeer({ iceServers, isOfferer, send, onTrack }: PeerHooks) 
     } else if (candidate) await connection.addIceCandidate(candidate)
   }
 
-  /** One step after the other; one that fails, for instance with an outdated address, does not stop the next. */
+  /** Signalling steps run in order; one that fails, such as a stale ICE candidate, does not stop the next. */
   const queue = (work: () => Promise<unknown>) => {
     turn = turn.then(work).then(
       () => undefined,
@@ -53,7 +53,7 @@ export function createPeer({ iceServers, isOfferer, send, onTrack }: PeerHooks) 
     connection.onconnectionstatechange = () => {
       if (connection.connectionState === 'failed') connection.restartIce()
     }
-    // Both places are there from the start: a microphone or camera that comes later needs no new agreement.
+    // Both transceivers exist from the start: a track that is added later needs no renegotiation.
     connection.addTransceiver('audio')
     connection.addTransceiver('video')
   }

@@ -1,7 +1,7 @@
 /** What the phone and the calling service say to each other over the socket. */
 import type { CallType, TrtAnswer, TrtCallEvent } from '../types'
 
-/** What two phones must tell each other to connect; the service passes it on unread. */
+/** WebRTC signalling between two phones; the service passes it on unread. */
 export interface Signal {
   description?: { type: RTCSdpType; sdp?: string }
   candidate?: RTCIceCandidateInit | null
@@ -38,7 +38,7 @@ export interface SignIn {
 export interface Welcome extends TrtAnswer {
   /** How many orders have arrived; absent when the service does not know the phone, or no longer. */
   seen?: number
-  /** Servers that help two phones to find each other. */
+  /** STUN and TURN servers. */
   iceServers?: RTCIceServer[]
 }
 

@@ -6,7 +6,7 @@ import { createMedia } from './media'
 
 const done = async (): Promise<TrtAnswer> => ({ code: 0 })
 
-/** Everything but the listeners: the connection to the service, the devices, and the way between the phones. */
+/** Everything but the listeners: the connection to the service, the devices, and the peer connections. */
 export function createSession(report: (event: TrtCallEvent) => void): Omit<TrtCall, 'addDelegate'> {
   const media = createMedia()
   const { logout, close, ...calls } = createCalls({

@@ -1,7 +1,7 @@
 /** Draws a picture into a view of the page. What the view holds stays below, for moments without a picture. */
 export function showTrack(view: HTMLElement, track: MediaStreamTrack, isMirrored = false) {
   const video = view.querySelector('video') ?? document.createElement('video')
-  // Sound comes from elsewhere; without it the browser lets the video start by itself.
+  // Muted, so that autoplay is allowed; `sounds.ts` plays the audio.
   Object.assign(video, { autoplay: true, playsInline: true, muted: true })
   video.srcObject = new MediaStream([track])
   Object.assign(video.style, {

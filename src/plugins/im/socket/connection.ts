@@ -14,7 +14,7 @@ interface Waiting {
   op: Operation
   text: string
   isSent: boolean
-  /** Asking twice does no harm. */
+  /** Idempotent: it is sent again after a reconnect. */
   isRepeatable: boolean
   isWanted?: () => boolean
   settle: (answer: TimAnswer) => unknown
@@ -31,11 +31,11 @@ interface ConnectionHooks {
 }
 
 interface CallOptions<Name extends Operation> {
-  /** Waits as long as it takes. */
+  /** No timeout. */
   isPatient?: boolean
-  /** Asked when it could go out after a wait. */
+  /** Checked after a reconnect: false drops the queued call. */
   isWanted?: () => boolean
-  /** Runs before anything that the service said later. */
+  /** Handles the answer before any later frame is handled. */
   take?: (answer: Answer<Name>) => unknown
 }
 

@@ -43,7 +43,7 @@ export function createDrafts(author: () => TimUserProfile) {
       draft({ elemType: ElemType.sound, soundElem: { path, duration } }),
     createCustomMessage: ({ customMsg, extension = '' }) =>
       draft({ elemType: ElemType.custom, customElem: { customMsg, extension } }),
-    // The service copies what these name.
+    // Forwarded and merged messages carry ids only: the service copies the originals.
     createForwardMessage: ({ msgId }) => draft({ elemType: 0, forwardOf: msgId }),
     createMergerMessage: ({ msgIdList, title, abstractList }) =>
       draft({

@@ -117,7 +117,7 @@ export function createSocketKit(service: Service): TimKit {
     getC2CHistoryMessageList: ({ userId, ...page }) => readHistory(`c2c_${userId}`, page),
     getGroupHistoryMessageList: ({ groupId, ...page }) => readHistory(`group_${groupId}`, page),
     async deleteMessages({ msgIdList }) {
-      // What never went out is here only.
+      // Unsent messages exist in the outbox only.
       const sent = msgIdList.filter(id => !session?.outbox.remove(id))
       return sent.length ? forwarded.deleteMessages({ msgIdList: sent }) : done
     },

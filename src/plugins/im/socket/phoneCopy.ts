@@ -1,4 +1,4 @@
-/** The conversations, and the newest messages of each: they stand before the network answers. */
+/** The offline cache: the conversations, and the newest messages of each. */
 import { MessageStatus, type TimConversation, type TimMessage } from '../types'
 import type { Push } from './protocol'
 import type { Change, Vault } from './vault'
@@ -58,7 +58,7 @@ export async function openPhoneCopy(vault: Vault) {
     return [keepHistory(event.conversationId!, { ...history, messages })]
   }
 
-  /** Takes over what the service says, and notes how far it went in the same step. */
+  /** Applies a push, and stores the sync position in the same transaction. */
   async function apply({ events, conversations: changed, removed, isWhole }: Push, progress: Change) {
     const changes: Change[] = []
     if (isWhole) {

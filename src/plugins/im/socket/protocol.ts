@@ -85,7 +85,7 @@ export interface SignIn {
   userSig: string
   /** The same for every connection of one phone; another phone's connections end. */
   device: string
-  /** A lost connection that comes back: it must not push out a phone that signed in since. */
+  /** A reconnect: it must not kick out a phone that signed in since. */
   isResume: boolean
   /** What the phone has seen: the service's run, and the place in the user's timeline. */
   epoch: string
@@ -138,7 +138,7 @@ export interface Push {
   conversations: TimConversation[]
   /** Conversations that are off the list. */
   removed: string[]
-  /** The phone's copy is worth nothing: these are all conversations. */
+  /** A full sync: these are all conversations, and the phone drops its cache. */
   isWhole?: boolean
   /** Nothing more is waiting. */
   isCaughtUp: boolean

@@ -47,7 +47,7 @@ interface SessionOptions {
 
 const FIRST_SYNC_MS = 15_000
 /** How long a chat waits for the service when the phone has some of its messages. */
-const PATIENCE_MS = 3000
+const HISTORY_WAIT_MS = 3000
 const WARM_CHATS = 15
 const PAGE = 30
 
@@ -77,7 +77,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
 
   let epoch = ''
   let isResume = false
-  let isInStep = false
+  let isSynced = false
   let reportFirst: (answer: TimAnswer) => void = () => undefined
   const first = new Promise<TimAnswer>(resolve => (reportFirst = resolve))
 
@@ -114,7 +114,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     profile = answer.profile!
     void vault.write([['meta', 'profile', profile]])
     isResume = true
-    isInStep = false
+    isSynced = false
     outbox.flush()
     for (const id of readMarks.keys()) void sendReadMark(id)
   }
@@ -130,12 +130,12 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
           outbox.confirm(event.msg)
           continue
         }
-        emit('message', { ...event, msg: handOut(event.msg) })
+        emit('message', { ...event, msg: copyForScreen(event.msg) })
       } else emit(channel, event as never)
     }
     if (push.conversations.length || push.removed.length) tellConversations(push.conversations)
-    if (!push.isCaughtUp || isInStep) return
-    isInStep = true
+    if (!push.isCaughtUp || isSynced) return
+    isSynced = true
     reportFirst({ code: TimCode.ok })
     emit('conversation', { type: 'onSyncServerFinish' })
     void warmUp()
@@ -158,7 +158,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     })
 
   /** Screens mark and change what they are given: each gets a record of its own. */
-  function handOut(message: TimMessage): TimMessage {
+  function copyForScreen(message: TimMessage): TimMessage {
     const { msgId, imageElem, soundElem, videoElem } = message
     const path = imageElem?.imageList[0]?.url ?? soundElem?.url ?? videoElem?.url
     if (path && !files.has(msgId)) files.set(msgId, { path, snapshotPath: videoElem?.snapshotUrl ?? '' })
@@ -179,12 +179,12 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     if (msgId && outbox.get(msgId)) return { code: TimCode.ok, msgs: [] }
     const give = (msgs: TimMessage[]) => {
       const waiting = msgId ? [] : outbox.of(conversationId)
-      return { code: TimCode.ok, msgs: [...waiting, ...msgs].map(handOut) }
+      return { code: TimCode.ok, msgs: [...waiting, ...msgs].map(copyForScreen) }
     }
     const kept = await copy.readPage(conversationId, count, msgId)
     if (kept) return give(kept)
     const rest = msgId ? [] : await copy.readRest(conversationId)
-    const answer = await Promise.race([loadPage(args), ...(rest.length ? [after(PATIENCE_MS)] : [])])
+    const answer = await Promise.race([loadPage(args), ...(rest.length ? [after(HISTORY_WAIT_MS)] : [])])
     if (answer?.msgs) return give(answer.msgs)
     return rest.length || !answer ? give(rest) : answer
   }
@@ -220,7 +220,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
   async function findFiles(msgId: string) {
     if (!files.has(msgId)) {
       const { msg } = await call('getMessage', { msgId })
-      if (msg) handOut(msg)
+      if (msg) copyForScreen(msg)
     }
     return files.get(msgId)
   }

@@ -1,17 +1,17 @@
-/** What the phone keeps of one user, in a database of its own. */
+/** The IndexedDB storage of messaging: one database for each user. */
 import { deleteDB, openDB } from 'idb'
 import { getItem } from '@/shell/storage'
 
 const tables = ['meta', 'conversations', 'histories', 'outbox', 'readMarks'] as const
 type Table = (typeof tables)[number]
 
-/** No value: the key goes. No key: the whole table goes. */
+/** Without a value it deletes the key; without a key it clears the table. */
 export type Change = [table: Table, key?: string, value?: unknown]
 
 export interface Vault {
   get<T>(table: Table, key: string): Promise<T | undefined>
   all<T>(table: Table): Promise<T[]>
-  /** Everything or nothing, in the order of the calls. */
+  /** One transaction; writes keep the order of the calls. */
   write(changes: Change[]): Promise<void>
 }
 
