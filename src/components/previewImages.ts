@@ -15,7 +15,7 @@ interface PreviewOptions {
 /** Shows pictures on the whole screen, beginning with one of them. A long press saves one to the album. */
 export function previewImages(urls: string[], start = 0, { action = '保存图片', save }: PreviewOptions = {}) {
   const page = topPage()
-  const isShown = ref(true)
+  const isShown = ref(false)
   const releaseBackKey = takeBackKey(page, close)
 
   function close() {
@@ -50,4 +50,6 @@ export function previewImages(urls: string[], start = 0, { action = '保存图�
   )
   page?.hooks.hide.add(remove)
   preview.mount(document.createElement('div'))
+  // Only after mounting: Vant's counter takes the start position when `show` changes.
+  isShown.value = true
 }
