@@ -1,0 +1,1 @@
+export const DEFAULT_AVATAR = '/static/img/information/default-user-img.png'

@@ -1,0 +1,13 @@
+import { shallowRef } from 'vue'
+import * as roles from '@/api/uac/roles'
+import { onLoad } from '@/shell/page'
+
+/** The roles that can be given to a member; none when they don't load. */
+export function useRoles() {
+  const list = shallowRef<roles.GroupRole[]>([])
+  onLoad(async () => {
+    const { code, result } = await roles.list({ roleName: '', type: 2 })
+    if (code === 200) list.value = result ?? []
+  })
+  return list
+}

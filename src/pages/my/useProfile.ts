@@ -1,0 +1,42 @@
+import { shallowRef } from 'vue'
+import * as account from '@/api/uac/account'
+import { loadProfile } from '@/api/uac/user'
+import { useRecord } from '@/hooks/useRecord'
+import { useSubmit } from '@/hooks/useSubmit'
+import { showToast } from '@/shell/feedback'
+import { onShow } from '@/shell/page'
+import { useUserInfo } from '@/store/modules/userInfo'
+import userInfoData from '@/utils/imUserInfo'
+import { getItem } from '@/utils/storage'
+import type { Profile } from './rules'
+
+/** The user's own profile, read anew each time the page is shown. */
+export function useProfile() {
+  const formData = shallowRef<Profile>({})
+  const { state, load } = useRecord(
+    () => loadProfile(getItem<string>('userId')),
+    profile => {
+      formData.value = profile
+      useUserInfo().setGoodsCategory(profile)
+    },
+  )
+
+  async function getUserInfo() {
+    await load()
+    // Signed out of the messaging service, the copy of its profile just stays as it is.
+    userInfoData()
+      .updateUserInfo()
+      .catch(() => undefined)
+  }
+  onShow(getUserInfo)
+
+  const { run, send } = useSubmit()
+  const setUserInfo = (fields: account.BasicFields) =>
+    run(async () => {
+      if (!(await send(() => account.modify({ ...fields, type: 1 })))) return
+      showToast('修改成功')
+      await getUserInfo()
+    })
+
+  return { formData, state, setUserInfo }
+}

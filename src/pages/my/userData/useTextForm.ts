@@ -1,0 +1,16 @@
+import * as account from '@/api/uac/account'
+import { useForm, type SaveSteps } from '@/hooks/useForm'
+
+/** The form of one text of the profile. */
+export const useTextForm = (
+  field: 'nickName' | 'groupPosition' | 'selfSignature',
+  text: string,
+  steps: Pick<SaveSteps<{ text: string }, null>, 'checks' | 'beforeSave'>,
+) =>
+  useForm({
+    create: () => ({ text }),
+    save: data => account.modify({ type: 1, [field]: data.text }),
+    creates: false,
+    savedText: '修改成功',
+    ...steps,
+  })
