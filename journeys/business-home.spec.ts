@@ -99,10 +99,10 @@ test('each finds behind the menu what the own work needs', async ({ page, openPh
   await expect(await sales(await openPhone(), '13800000003')).toBeHidden()
 })
 
-test('whoever belongs to no organisation has no figures, and reads why', async ({ page }) => {
+test('whoever belongs to no organisation has no figures, and is led to join one', async ({ page }) => {
   await signIn(page, '13800000011')
   await openTab(page, '经营')
   await expect(screen(page).locator('.amount')).toHaveText('0')
   await screen(page).getByRole('button', { name: '档案' }).click()
-  await expect(page.getByText('您还未加入组织')).toBeVisible()
+  await expectRoute(page, '/pages/my/myOrg/joinOrganiz')
 })

@@ -35,6 +35,7 @@ const rules: Record<string, Rule> = {
   VITE_CLIENT_CREDENTIAL: value =>
     !(/^[\w+/]+=*$/.test(value) && Buffer.from(value, 'base64').includes(':')) &&
     'must be base64 of "name:secret"',
+  VITE_HOTLINE: value => !/^\+?[\d -]+$/.test(value) && 'must be a phone number',
   VITE_SDKAPPID: wholeNumber,
   VITE_PUSH_ID: wholeNumber,
   // A service that is added in `src/plugins` is added here, too.

@@ -15,4 +15,5 @@ export const phoneAnswers: PhoneAnswers = {
   },
   share: true,
   installer: true,
+  faceCheck: true,
 }

@@ -17,6 +17,8 @@ export interface EnvConfig {
   /** What the invite page shows, and the picture that it shares. */
   INVITE_NUMBER: string
   INVITE_IMAGE: string
+  /** The phone number of the customer service. */
+  HOTLINE: string
   SDKAPPID: number
   PUSH_IOS: number
   PUSH_ANDROID: number
@@ -47,6 +49,7 @@ function createRecord(key: EnvKey): EnvConfig {
     MAP_TILES: settings.VITE_MAP_TILES || `${host(settings.VITE_MAP_ROOT)}/oss/map/tiles/{z}/{x}/{y}`,
     INVITE_NUMBER: settings.VITE_INVITE_NUMBER || '20260818',
     INVITE_IMAGE: settings.VITE_INVITE_IMAGE || `${location.origin}/static/img/index/invite.png`,
+    HOTLINE: settings.VITE_HOTLINE || '400-000-0000',
     SDKAPPID: Number(settings.VITE_SDKAPPID ?? 0),
     PUSH_IOS: push,
     PUSH_ANDROID: push,

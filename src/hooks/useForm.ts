@@ -18,6 +18,8 @@ export interface SaveSteps<Data, Saved> {
   /** Whether a second save would write a second record. By default: when the form has no `load`. */
   creates?: boolean
   waitText?: string
+  /** False for a refusal that the user is not told of. */
+  isLoud?: boolean
   /** For gateways that answer 200 without having saved. */
   review?: (saved: Saved, submitter: Submitter) => Awaitable<'saved' | 'resend' | 'refused'>
   /** The toast; none when it is empty. */
@@ -129,8 +131,8 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
   void load()
 
   async function save(steps: SaveSteps<Data, Saved>): Promise<unknown> {
-    const { creates = !options.load, waitText, review, savedText = '提交成功', afterSave } = steps
-    const answer = await send(() => steps.save(data), { creates, waitText })
+    const { creates = !options.load, waitText, isLoud, review, savedText = '提交成功', afterSave } = steps
+    const answer = await send(() => steps.save(data), { creates, waitText, isLoud })
     if (!answer) return
     const verdict = (await review?.(answer.result, submitter)) ?? 'saved'
     if (verdict !== 'saved') return verdict === 'resend' && save(steps)

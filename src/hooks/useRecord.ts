@@ -12,6 +12,7 @@ export type LoadState = 'loading' | 'failed' | 'ready'
 export function useRecord<Result>(
   request: () => Promise<ApiEnvelope<Result>>,
   take: (result: Result & {}) => unknown,
+  { isLoud = true } = {},
 ) {
   const state = ref<LoadState>('loading')
   const latest = createLatest()
@@ -22,9 +23,10 @@ export function useRecord<Result>(
     try {
       const { code, message, result } = await request()
       if (!isLatest()) return
-      if (code !== 200 || !result) return showToast(message || '获取信息失败')
-      take(result)
-      state.value = 'ready'
+      if (code === 200 && result) {
+        take(result)
+        state.value = 'ready'
+      } else if (isLoud) showToast(message || '获取信息失败')
     } finally {
       if (isLatest() && state.value === 'loading') state.value = 'failed'
     }

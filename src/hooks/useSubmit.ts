@@ -31,6 +31,8 @@ export interface SendOptions {
   creates?: boolean | string
   /** Shown while it is under way. */
   waitText?: string
+  /** False for a refusal that the user is not told of. */
+  isLoud?: boolean
 }
 
 /** Without the gateway's own answer nobody knows what became of a request; a 4xx turned it away. */
@@ -75,7 +77,7 @@ export function useSubmit() {
   /** The gateway's answer when it accepted. Otherwise nothing, and the user has read why. */
   async function send<Result>(
     request: () => Promise<ApiEnvelope<Result>>,
-    { creates = false, waitText }: SendOptions = {},
+    { creates = false, waitText, isLoud = true }: SendOptions = {},
   ) {
     if (unanswered.has(creates) && !(await confirm(resendConfirmation))) return
     unanswered.delete(creates)
@@ -83,7 +85,7 @@ export function useSubmit() {
     try {
       const answer = await wait(request, waitText)
       if (answer.code === 200) return answer
-      showToast(answer.message || '操作失败')
+      if (isLoud) showToast(answer.message || '操作失败')
     } catch (error) {
       if (!(error instanceof RequestFailure)) throw error
       if (!creates || !wasOnline || !mayHaveArrived(error)) return

@@ -13,6 +13,8 @@ export interface PhoneAnswers {
   /** Whether the user goes through with it. */
   share?: boolean
   installer?: boolean
+  /** Whether the phone has a face check; the sandbox's is a simulation. */
+  faceCheck?: boolean
 }
 
 declare global {

@@ -19,6 +19,10 @@ export interface AppEvents {
   refreshChatUserInfo: void
   refreshContact: void
   refreshFriend: void
+  /** The remark for a friend may have changed. */
+  updateUserInfo: void
+  /** Somebody's wish to join or to quit the organisation has been reviewed. */
+  refreshOrganizeIndex: void
   updateConversationList: void
   /** The listed conversations, whose unread messages the side bar counts. */
   chatBadge: TimConversation[] | undefined

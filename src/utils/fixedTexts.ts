@@ -6,12 +6,13 @@ import { showToast } from '@/shell/feedback'
 type Request<Result> = Promise<ApiEnvelope<Result>>
 
 /**
- * The answer with `refused` as its message, for the form, record or list that shows it.
+ * The answer with `refused` as its message (without one the gateway's own), for the form, record or list that shows it.
  * `failed` is shown when no answer comes.
  */
-export async function withTexts<Result>(request: Request<Result>, refused: string, failed?: string) {
+export async function withTexts<Result>(request: Request<Result>, refused?: string, failed?: string) {
   try {
-    return { ...(await request), message: refused }
+    const answer = await request
+    return { ...answer, message: refused ?? answer.message }
   } catch (error) {
     // That the login has expired is the better news.
     if (failed && error instanceof RequestFailure && error.status !== 401) showToast(failed)

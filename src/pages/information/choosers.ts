@@ -96,6 +96,10 @@ export async function chooseWarehouseOrAll(storageId?: string | null): Promise<S
 export const chooseBusinessUser = (userId: string | null | undefined, scope?: BusinessUserScope) =>
   chooseOne<BusinessUser>(userId, BUSINESS_USERS, { checkShow: true, type: scope }, 'userId')
 
+/** Any one colleague but this one. */
+export const chooseColleague = (filterUserId: string | number) =>
+  chooseOne<BusinessUser>(null, BUSINESS_USERS, { filterUserId }, 'userId')
+
 export const chooseBusinessUsers = (userIds: string[], scope?: BusinessUserScope) =>
   chooseMany<BusinessUser>(userIds, BUSINESS_USERS, { checkShow: true, type: scope }, 'userId')
 

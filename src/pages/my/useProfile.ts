@@ -38,5 +38,5 @@ export function useProfile() {
       await getUserInfo()
     })
 
-  return { formData, state, setUserInfo }
+  return { formData, state, getUserInfo, setUserInfo }
 }

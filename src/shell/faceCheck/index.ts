@@ -14,4 +14,5 @@ const simulation: FacePlugin = {
 }
 
 /** A native build answers its `Veski-Tencent-Face` here. A browser has none; only the sandbox simulates one. */
-export const findFacePlugin = async () => ((await toldAnswer('faceCheck')) ? simulation : undefined)
+export const findFacePlugin = async () =>
+  __SANDBOX__ && (await toldAnswer('faceCheck')) ? simulation : undefined
