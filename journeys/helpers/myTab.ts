@@ -1,0 +1,22 @@
+import { expect, type Page } from '@playwright/test'
+import { expectRoute, openTab, screen } from './screen.ts'
+
+export const menuRow = (page: Page, name: string) => screen(page).getByRole('link', { name })
+
+export const expectToast = (page: Page, text: string) =>
+  expect(page.getByText(text, { exact: true })).toBeVisible()
+
+/** Taps a row of the my tab once the profile, which says where it leads, is there. */
+export async function openFromMyTab(page: Page, name: string) {
+  await openTab(page, '我的')
+  await expectRoute(page, '/pages/my/index')
+  await expect(screen(page).getByRole('heading')).not.toBeEmpty()
+  await menuRow(page, name).click()
+}
+
+/** Answers the file chooser that `tap` opens. */
+export async function pickPicture(page: Page, tap: () => Promise<unknown>) {
+  const chooser = page.waitForEvent('filechooser')
+  await tap()
+  await (await chooser).setFiles('public/static/icon/user/sale.png')
+}

@@ -1,0 +1,210 @@
+import type { Page } from '@playwright/test'
+import { loadMine } from '../src/api/uac/group.ts'
+import { loadMenus } from '../src/api/uac/roles.ts'
+import { renewTokens } from '../src/api/uac/user.ts'
+import {
+  button,
+  delayCall,
+  dropCall,
+  expect,
+  expectRoute,
+  field,
+  LIN,
+  openPage,
+  openTab,
+  refuseCall,
+  rows,
+  screen,
+  sheet,
+  SHEN,
+  signIn,
+  test,
+  turnWheelTo,
+  ZHOU,
+} from './fixtures.ts'
+import { expectToast, menuRow, openFromMyTab, pickPicture } from './helpers/myTab.ts'
+
+const [UNCERTIFIED, WU, ZHENG] = ['13800000010', '13800000011', '13800000012']
+
+const row = (page: Page, text: string) => rows(page).filter({ hasText: text })
+const tab = (page: Page, name: string) => screen(page).getByRole('tab', { name })
+const answer = (page: Page, name: string) => sheet(page).getByRole('button', { name }).click()
+
+async function chooseFromMenu(page: Page, rowText: string, entry: string) {
+  await row(page, rowText).getByRole('button', { name: '更多' }).click()
+  await screen(page).getByRole('menuitem', { name: entry }).click()
+}
+
+test('one founds, one is let in as a clerk, and the menus follow the role', async ({
+  page: founder,
+  openPhone,
+}) => {
+  const [clerk] = await Promise.all([openPhone(ZHENG), signIn(founder, WU)])
+
+  // The founding stands, also when the new tokens never come.
+  await dropCall(founder, renewTokens)
+  await openTab(founder, '经营')
+  await button(founder, '销售').click()
+  await button(founder, '创建组织').click()
+  await field(founder, '组织名称').getByRole('textbox').fill('钱塘冻品')
+  await button(founder, '提交').click()
+  await expectRoute(founder, '/pages/information/index')
+  await button(founder, '销售').click()
+  await screen(founder).getByText('现货销售单').click()
+  await expect(screen(founder).getByText('暂无数据')).toBeVisible()
+
+  await openFromMyTab(clerk, '我的组织')
+  await screen(clerk).getByPlaceholder('请输入组织名称、创始人名称').fill('吴倩')
+  await expect(rows(clerk)).toHaveCount(1)
+  await button(clerk, '申请加入').click()
+  await answer(clerk, '确定')
+  await expect(screen(clerk).getByText('加入组织审核中')).toBeVisible()
+
+  await openPage(founder, '/pages/my/myOrg/myOrganiz')
+  await button(founder, '角色配置').click()
+  await button(founder, '新增 +').click()
+  await sheet(founder).getByRole('textbox').fill('文员')
+  await answer(founder, '确定')
+  const recover = await refuseCall(founder, loadMenus)
+  await chooseFromMenu(founder, '文员', '配置权限')
+  await expect(button(founder, '重试')).toBeVisible()
+  await expect(button(founder, '保存修改')).toBeHidden()
+  recover()
+  await button(founder, '重试').click()
+  await screen(founder).getByRole('checkbox', { name: '销售日报' }).click()
+  await button(founder, '保存修改').click()
+  await expectToast(founder, '保存成功')
+
+  await openPage(founder, '/pages/my/myOrg/peopleManagement/index')
+  await tab(founder, '加入审核').click()
+  await button(founder, '审核').click()
+  await field(founder, '角色').getByText('请选择').first().click()
+  await turnWheelTo(founder, '文员')
+  await button(founder, '审核通过').click()
+  await expect(screen(founder).getByText('暂无数据')).toBeVisible()
+
+  async function expectSalesMenu(has: string, lacks: string) {
+    await clerk.goto('/')
+    await openTab(clerk, '经营')
+    await button(clerk, '销售').click()
+    await expect(screen(clerk).getByText(has)).toBeVisible()
+    await expect(screen(clerk).getByText(lacks)).toBeHidden()
+  }
+  await expectSalesMenu('销售日报', '现货销售单')
+
+  await tab(founder, '人员管理').click()
+  await chooseFromMenu(founder, '郑海涛', '人员角色配置')
+  await turnWheelTo(founder, '财务')
+  await expect(row(founder, '郑海涛')).toContainText('财务')
+  await expectSalesMenu('收款单', '销售日报')
+})
+
+test('a member quits with a hand-over; the organisation changes hands and is dissolved', async ({
+  page: owner,
+  openPhone,
+}) => {
+  const [leaver] = await Promise.all([openPhone(LIN), signIn(owner, SHEN)])
+  async function chooseColleague(label: string, name: string, notOffered: string) {
+    await field(owner, label).click()
+    await row(owner, name).getByRole('radio').click()
+    await expect(row(owner, notOffered)).toBeHidden()
+    await button(owner, /确[定认]/).click()
+    await expect(field(owner, label)).toContainText(name)
+  }
+
+  await openFromMyTab(leaver, '我的组织')
+  await expect(button(leaver, '组织资料')).toBeVisible()
+  await expect(button(leaver, '人员管理')).toBeHidden()
+  const release = await delayCall(leaver, loadMine)
+  await button(leaver, '设置').click()
+  await expectRoute(leaver, '/pages/my/myOrg/setting/index')
+  await expect(field(leaver, '解散组织')).toBeHidden()
+  release()
+  await field(leaver, '退出组织').click()
+  await answer(leaver, '提交申请')
+  await expectToast(leaver, '提交申请成功!')
+
+  await openFromMyTab(owner, '我的组织')
+  await button(owner, '人员管理').click()
+  await tab(owner, '退出审核').click()
+  await button(owner, '审核').click()
+  await chooseColleague('交接人', '周文博', '林晓燕')
+  await button(owner, '审核通过').click()
+  await expect(screen(owner).getByText('暂无数据')).toBeVisible()
+
+  await openPage(leaver, '/pages/my/myOrg/checkOrganiz')
+  await expect(screen(leaver).getByText('暂无待审核的加入申请')).toBeVisible()
+
+  await owner.goBack()
+  await button(owner, '设置').click()
+  await field(owner, '创建者转移').click()
+  await chooseColleague('请选择被转移人', '周文博', '沈国梁')
+  await button(owner, '确定').click()
+  await expect(field(owner, '退出组织')).toBeVisible()
+
+  const heir = await openPhone(ZHOU)
+  await openFromMyTab(heir, '我的组织')
+  await button(heir, '设置').click()
+  await field(heir, '解散组织').click()
+  await answer(heir, '确定')
+  await expectRoute(heir, '/pages/my/index')
+  await expect(screen(heir).getByText('沪东冻品')).toBeHidden()
+  await menuRow(heir, '我的组织').click()
+  await expectRoute(heir, '/pages/my/myOrg/joinOrganiz')
+})
+
+test('an organisation is certified step by step, and no papers stay on the phone', async ({
+  page,
+  sandbox,
+}) => {
+  await signIn(page, UNCERTIFIED)
+  const STATUS = '/pages/my/myOrg/orgApprove/startApprove'
+  const certification = () =>
+    sandbox.state.uac.companies.find(({ groupId }) => groupId === '605')!.certification!
+
+  async function upload(name: string) {
+    await pickPicture(page, () => button(page, name).click())
+    await expect(button(page, `删除${name}`)).toBeVisible()
+  }
+  async function submitAndEarn(grade: string) {
+    await button(page, '提交资料').click()
+    await expectRoute(page, STATUS)
+    await expect(button(page, '取消审核')).toBeVisible()
+    expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toMatch(/legalData|groupAttachment/)
+    certification().reviewedAt = 0
+    await page.goBack()
+    await expect(button(page, '组织认证').getByRole('img', { name: grade, exact: true })).toBeVisible()
+    await button(page, '组织认证').click()
+  }
+
+  await openFromMyTab(page, '我的组织')
+  await button(page, '组织认证').click()
+  await button(page, '开始认证').click()
+  await screen(page).getByRole('radio', { name: '民营企业（未上市）' }).click()
+  await button(page, '我已知晓，开始认证').click()
+  await upload('营业执照正面')
+  await upload('法人身份证人像面')
+  await button(page, '提交资料').click()
+  await expectToast(page, '请上传完整相关证件')
+  await upload('法人身份证国徽面')
+  await submitAndEarn('B')
+
+  // The second step now stands right above the status page. A passed check outlives the choice of the letter.
+  await button(page, '继续认证').click()
+  await field(page, '法人姓名').getByRole('textbox').fill('孙立强')
+  await field(page, '法人身份证号码').getByRole('textbox').fill('37020219750101001X')
+  await button(page, '点击开始人脸识别认证').click()
+  await page.getByRole('button', { name: '模拟通过' }).click()
+  await expect(field(page, '法人姓名').getByRole('textbox')).toBeDisabled()
+  await screen(page).getByRole('radio', { name: '上传加盖企业公章授权函' }).click()
+  await upload('加盖企业公章授权函正面')
+  await button(page, '继续认证').click()
+  const taxes = screen(page).getByRole('region', { name: '近6月纳税申报证明' })
+  await pickPicture(page, () => taxes.getByRole('button', { name: '添加图片' }).click())
+  await expect(taxes).toContainText('已上传1个附件')
+  await submitAndEarn('A')
+  expect(certification().legalIdentify).toBe(true)
+  expect(certification().attachments.map(({ attachmentType }) => attachmentType)).toEqual([
+    130, 10, 20, 30, 100,
+  ])
+})
