@@ -35,6 +35,8 @@ export interface FormOptions<Data, Saved, Loaded> extends SaveSteps<Data, Saved>
   load?: () => Promise<ApiEnvelope<Loaded>>
   /** The fields that a loaded record gives the form; by default its own. */
   open?: (record: Loaded & {}) => Partial<Data>
+  /** What is loaded is saved nowhere yet, so the form counts as changed: a return made from an order. */
+  isUnsaved?: boolean
   /** Two of them differ when the user has changed the form in between. */
   fingerprint?: (data: Data) => string
   /** The back key on a changed form; true leaves it. Without this the form is left at once. */
@@ -126,7 +128,9 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
   async function load() {
     if (options.load) await record.load()
     else state.value = 'ready'
-    if (state.value === 'ready') await markUnchanged()
+    if (state.value !== 'ready') return
+    if (options.isUnsaved) unchanged.value = ''
+    else await markUnchanged()
   }
   void load()
 

@@ -47,6 +47,10 @@ export function roundUp(value: DecimalInput, decimals = 3) {
   return rounded?.isZero() ? new Exact(0).toFixed(decimals) : rounded?.toFixed(decimals)
 }
 
+/** Halves away from zero, written with exactly that many decimals. */
+export const round = (value: DecimalInput, decimals: number) =>
+  read(value)?.toDecimalPlaces(decimals, Decimal.ROUND_HALF_UP).toFixed(decimals)
+
 /** Negative, 0 or positive, by value; undefined when one of the two does not read as a number. */
 function compare(left: DecimalInput, right: DecimalInput) {
   const [a, b] = [read(left), read(right)]

@@ -2,9 +2,11 @@
  * The choosers of the business tab. Each shows what is chosen already, opens its page and waits.
  * The answer is what the user chose; undefined when he left, or chose nothing where one thing is asked for.
  */
+import type { BillRow } from '@/api/erp/bills'
 import type { CustomerAddress, CustomerRow } from '@/api/erp/customer'
 import type { DrawnLine } from '@/api/erp/documents'
 import type { GoodsRow } from '@/api/erp/goods'
+import type { PackageRow } from '@/api/erp/package'
 import type { AttachmentFile, Code } from '@/api/erp/shared'
 import type { DrawScenes, SourceRow } from '@/api/erp/sourceDocuments'
 import type { StorageRow } from '@/api/erp/storage'
@@ -15,6 +17,7 @@ import { buildRoute, type QueryValue } from '@/shell/routes'
 import { setStorage } from '@/shell/storage'
 import { useArchives } from '@/store/modules/archives'
 import { chooseList } from '@/utils/choosers'
+import { jump } from '@/utils/navigate'
 
 type Query = Record<string, QueryValue>
 type Ids = string | string[] | null | undefined
@@ -103,6 +106,26 @@ export const chooseColleague = (filterUserId: string | number) =>
 export const chooseBusinessUsers = (userIds: string[], scope?: BusinessUserScope) =>
   chooseMany<BusinessUser>(userIds, BUSINESS_USERS, { checkShow: true, type: scope }, 'userId')
 
+export type ProductRow = GoodsRow | PackageRow
+
+/** Several goods or combinations, those of `goodsIds` among them; new goods can be made on the way. */
+export const chooseProducts = (goodsIds: string[]) =>
+  choose<ProductRow[]>(goodsIds, PRODUCTS, {
+    type: 1,
+    isCheckList: true,
+    listType: 3,
+    pageName: '选择商品',
+    jumpType: 4,
+  })
+
+/** The futures purchase to sell from; an empty list when the user confirmed none. */
+export const chooseFuturesPurchase = () =>
+  choose<BillRow[]>(null, '/pages/information/archives/bill/index', {
+    type: '[[1,1]]',
+    operateSource: 1,
+    isEnd: 0,
+  })
+
 /** A product and the documents that its kilograms are drawn from. */
 export interface ReceiptsResult {
   goods: Omit<DrawnLine, 'changeWeight' | 'changeUnitAmount' | 'changeGoodsAmount'>
@@ -142,7 +165,12 @@ export const chooseReceipts = (product: { id: string; isPackage: 0 | 1 }, scope:
 export interface AttachmentList {
   name?: string
   attachmentInfo: AttachmentFile[]
-  len?: number
+  len?: number | string | null
+}
+
+export function viewAttachments(list: AttachmentList, query?: Query) {
+  setStorage('attachmentList', list)
+  jump(buildRoute(ATTACHMENTS, query))
 }
 
 /** Lets the user add and remove pictures; answers the whole record. */

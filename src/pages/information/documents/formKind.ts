@@ -1,62 +1,86 @@
+/** The forms of the documents with a discount and fees are one screen: a table says what each has of its own. */
 import type { ApiEnvelope } from '@/api/envelope'
-import type { SalesOrder } from '@/api/erp/salesOrder'
+import type {
+  CustomerSide,
+  DiscountAndFees,
+  GoodsDocument,
+  ProductLine,
+  SupplierSide,
+} from '@/api/erp/documents'
 import type { DocumentReply } from '@/api/erp/shared'
 import type { BusinessUserScope } from '@/api/uac/businessUsers'
+import type { Confirmation } from '@/hooks/useConfirm'
 import type { Route } from '@/pages'
 import type { Query } from '@/shell/routes'
 import type { Check } from '@/utils/checks'
-import type { FormQuestions } from './questions'
 import type { AmountKind } from './rules/amounts'
 import type { FormMode } from './rules/modes'
 
-/** The fields that every document of goods calls alike. */
-export type TradeDocument = Pick<
-  SalesOrder,
-  | 'id'
-  | 'orderNo'
-  | 'orderWeight'
-  | 'orderOriginAmount'
-  | 'orderDiscount'
-  | 'orderAmountOff'
-  | 'feeInfo'
-  | 'totalCost'
-  | 'orderDate'
-  | 'orderBusinessUserId'
-  | 'orderBusinessUserName'
-  | 'attachmentInfo'
-  | 'memo'
-  | 'scenes'
-  | 'confirmTheSameNameFlag'
->
+export type TradeDocument = GoodsDocument<ProductLine, unknown> &
+  DiscountAndFees &
+  Partial<CustomerSide & SupplierSide>
 
-/** Where the forms of the documents differ. Methods, not fields: a form of sales is a form of documents, too. */
-export interface FormKind<Document extends TradeDocument = TradeDocument> {
+/** Reads an order, and answers the fields that a new document takes from it. */
+export type SourceLoader<Document> = (id: string) => Promise<ApiEnvelope<Partial<Document> | null>>
+
+export const startFrom =
+  <Order, Document>(
+    load: (id: string) => Promise<ApiEnvelope<Order>>,
+    toFields: (order: Order & {}) => Partial<Document>,
+  ): SourceLoader<Document> =>
+  async id => {
+    const answer = await load(id)
+    return { ...answer, result: answer.code === 200 && answer.result ? toFields(answer.result) : null }
+  }
+
+export interface FormKind<Document extends TradeDocument> {
   /** What `editType` says in a route; a new document without it. */
   modes: Record<string, FormMode>
   /** What a new document starts with, besides what all of them do. */
-  create(query: Query): Omit<Document, keyof TradeDocument>
-  load(id: string): Promise<ApiEnvelope<Document>>
-  /** A loaded record as the form holds it. */
-  open(record: Document): Document
-  /** A draft is edited as one, whatever the route says. */
-  isDraft(record: Document): boolean
-  save(document: Document): Promise<ApiEnvelope<DocumentReply | null>>
+  create: (query: Query) => Omit<Document, keyof GoodsDocument | keyof DiscountAndFees> & Partial<Document>
+  load: (id: string) => Promise<ApiEnvelope<Document>>
+  /** Where the form holds a loaded record differently. */
+  open?: (record: Document) => Partial<Document>
+  /** How a new document starts from an order, whose id the route's `id` is then. */
+  source?: {
+    loaderOf: (query: Query) => SourceLoader<Document> | undefined
+    /** Whether the form counts as changed before the user has touched it. */
+    isUnsaved: boolean
+    /** Where it goes when it is saved; by default as any other. */
+    exit?: Route
+  }
+  save: (document: Document) => Promise<ApiEnvelope<DocumentReply | null>>
+  /** Without it the form has no buttons. */
+  permission?: string
   checks: Check<Document>[]
-  questions: FormQuestions
-  /** Whether leaving a changed document without saving it asks first. */
-  asksToLeave(document: Document): boolean
+
+  /** What the lines come to; undefined while a figure does not read as a number. */
+  totalsOf: (lines: Document['goodsInfo']) => { orderWeight?: string; orderOriginAmount?: string }
   amounts: AmountKind
-  /** Where the document keeps what the counterparty has to pay. */
   dueField: 'orderAmountInfund' | 'orderAmountPayment'
+
+  confirmations: {
+    /** Before the main button saves; a mode without one saves at once. */
+    save: { [mode in FormMode]?: Confirmation }
+    /** The back key on a changed form: yes saves it. Without one the form is left at once. */
+    leave: (mode: FormMode, document: Document) => Confirmation | undefined
+    /** For documents whose counterparty can be typed. */
+    sameName?: Confirmation
+    /** Over the documents in the way. Without a text of its own it shows the gateway's. */
+    refused: Confirmation
+  }
+  /** For documents that can go on to their money at once. */
+  settle?: { confirmation: Confirmation; routeOf: (id: string) => Route; savedText?: string }
   words: {
+    post: string
     saved: string
     due: string
     /** The same in the bar at the bottom. */
     dueInBar: string
     discountHint: string
+    amountOff: string
   }
+  memoLength?: number
   businessUsers: BusinessUserScope
   listRoute: Route
-  /** Where the money for it is written down. */
-  settleRoute(id: string): Route
 }

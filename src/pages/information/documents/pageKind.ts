@@ -1,59 +1,92 @@
 /** The detail pages of documents are one screen: a table says what each has of its own. */
 import type { ApiEnvelope } from '@/api/envelope'
-import type { SalesOrder } from '@/api/erp/salesOrder'
-import type { DocumentReply, RecordKey } from '@/api/erp/shared'
-import type { Confirmation } from '@/hooks/useConfirm'
-import type { Route } from '@/pages'
-import type GoodsItem from '../components/GoodsItem.vue'
+import type {
+  BilledCollection,
+  BilledPayment,
+  DiscountAndFees,
+  DocumentStatus,
+  GoodsDocument,
+  ProductLine,
+} from '@/api/erp/documents'
+import { showPrice, showWeight } from '@/mixins/commonMixins'
+import { formatMoney } from '@/utils/numbers'
+import type { Action } from './actions'
 
-/** The fields that every document of goods calls alike. */
-export type ShownDocument = Pick<
-  SalesOrder,
-  | 'version'
-  | 'goodsInfo'
-  | 'totalFee'
-  | 'totalFeeDesc'
-  | 'feeDetailInfo'
-  | 'amountToBeSettledDesc'
-  | 'orderDate'
-  | 'orderBusinessUserName'
-  | 'memo'
-  | 'attachmentInfo'
->
-
-/** What a user can do with a document. `more` unfolds further actions, `settle` stands as a button beside the others. */
-export type Action =
-  'del' | 'edit' | 'more' | 'giveBack' | 'forceModification' | 'forceDel' | 'copy' | 'settle'
-
-export type Row = [label: string, value: string | number | null | undefined]
-
-// Methods, not fields: a page of orders is a page of documents, too.
-export interface PageKind<Document extends ShownDocument = ShownDocument, Settlement = unknown> {
-  steps: { value: number; label: string }[]
-  stepOf(document: Document): number | undefined
-  load(id: string): Promise<ApiEnvelope<Document>>
-  /** The money that has settled the document so far. */
-  loadSettlements(id: string): Promise<ApiEnvelope<Settlement[]>>
-  /** `scenes` 1 deletes a draft, 2 a document that counts. */
-  remove(key: RecordKey & { scenes: 1 | 2 }): Promise<ApiEnvelope<DocumentReply | null>>
-  copy?(id: string): Promise<ApiEnvelope>
-
-  headOf(document: Document): Row[]
-  goodsTitle: string
-  orderType: InstanceType<typeof GoodsItem>['$props']['orderType']
-  /** From the lines to the fees. */
-  amountsOf(document: Document): Row[]
-  dueOf(document: Document): Row
-  settlementsTitle: string
-  /** `place` counts from 1. */
-  settlementOf(settlement: Settlement, place: number): Row[]
-
-  actionsOf(document: Document): Action[]
-  furtherActions: Action[]
-  /** Where actions lead. */
-  routesOf(id: string): { [action in Action]?: Route }
-  permissions: { [action in Action]?: string }
-  /** What the user is asked before. */
-  questions: { [action in Action]?: Confirmation }
-  listRoute: Route
+export type ShownDocument = GoodsDocument<ProductLine, unknown> & {
+  salesOrderStatus?: DocumentStatus
+  purchaseOrderStatus?: DocumentStatus
 }
+
+type Value = string | number | null | undefined
+
+/** A label and its value, with smaller rows below it that break it down. */
+export type Row = [label: string, value: Value, details?: [label: string, value: Value][]]
+
+/** The money that has settled a document so far. */
+export interface Settlements {
+  title: string
+  /** The rows of each collection or payment. */
+  load: (id: string) => Promise<ApiEnvelope<Row[][]>>
+}
+
+export interface PageKind<Document extends ShownDocument> {
+  load: (id: string) => Promise<ApiEnvelope<Document>>
+  /** The names of draft, posted and settled, for pages with a step bar. */
+  steps?: [string, string, string]
+  headOf: (document: Document) => Row[]
+  /** From the lines to the amount due, which is the last and stands out. */
+  amountsOf: (document: Document) => Row[]
+  settlements: Settlements
+  /** What the attachments' row reads when there are none. */
+  noFilesText?: string
+  actionsOf: (document: Document & { id: string }) => Action[]
+}
+
+const settledBy =
+  <Settlement>(title: string, rowsOf: (settlement: Settlement, place: number) => Row[]) =>
+  (load: (id: string) => Promise<ApiEnvelope<Settlement[] | null>>): Settlements => ({
+    title,
+    async load(id) {
+      const answer = await load(id)
+      return { ...answer, result: (answer.result ?? []).map((row, index) => rowsOf(row, index + 1)) }
+    },
+  })
+
+export const collectionsOf = settledBy<BilledCollection>('收款信息', (row, place) => [
+  [`收款单${place}`, row.infundOrderNo],
+  ['收款时间', row.infundTime],
+  ['收款金额', showPrice(row.actualInfundAmountDesc || formatMoney(row.actualInfundAmount))],
+])
+
+export const paymentsOf = settledBy<BilledPayment>('付款信息', (row, place) => [
+  [`付款单${place}`, row.paymentOrderNo],
+  ['付款时间', row.payTime],
+  ['付款金额', showPrice(row.actualPayAmountDesc)],
+])
+
+export const identityRows = ({
+  createdTime,
+  orderNo,
+}: Pick<GoodsDocument, 'createdTime' | 'orderNo'>): Row[] => [
+  ['创建时间', createdTime],
+  ['单据编号', orderNo],
+]
+
+export const totalRows = (
+  document: Pick<GoodsDocument, 'orderWeightDesc' | 'orderOriginAmountDesc'> & DiscountAndFees,
+): Row[] => [
+  ['数量合计', showWeight(document.orderWeightDesc)],
+  ['金额合计', showPrice(document.orderOriginAmountDesc)],
+  ['整单打折', document.orderDiscountDesc || document.orderDiscount],
+]
+
+export const amountOffRow = (document: DiscountAndFees): Row => [
+  '整单优惠',
+  showPrice(document.orderAmountOffDesc),
+]
+
+export const feeRow = (document: DiscountAndFees, fees = document.feeDetailInfo): Row => [
+  '费用',
+  showPrice(document.totalFeeDesc),
+  fees?.map(({ feeType, feeDesc }) => [feeType ?? '', showPrice(feeDesc)]),
+]

@@ -1,64 +1,136 @@
 /** The forms of the sales documents, one row each. */
-import * as salesOrder from '@/api/erp/salesOrder'
+import type { DrawnLine } from '@/api/erp/documents'
+import * as futuresSales from '@/api/erp/futuresSale'
+import type { FuturesSale } from '@/api/erp/futuresSale'
+import * as salesOrders from '@/api/erp/salesOrder'
 import type { SalesOrder } from '@/api/erp/salesOrder'
-import { buildRoute } from '@/shell/routes'
+import * as salesReturns from '@/api/erp/salesReturn'
+import type { SalesReturn } from '@/api/erp/salesReturn'
+import type { Query } from '@/shell/routes'
 import { demand } from '@/utils/checks'
-import type { FormKind } from './formKind'
-import { salesQuestions } from './questions'
+import { openLines, summarizeLines } from '../components/lines'
+import { changeRefused, COLLECTS, confirmChange, confirmPost, confirmSettle } from './confirmations'
+import { startFrom, type FormKind, type SourceLoader, type TradeDocument } from './formKind'
 import { checkContainers, checkDiscount, demandAmounts } from './rules/checks'
-import { openLines } from '../components/lines'
+import { openReturnLines, returnSale } from './rules/returns'
+import { settleRoutes } from './rules/settling'
 
 const SALE = '/pages/information/sale'
+
+const post = confirmPost(
+  '单据过账后，将在列表生成一条“已过账”的单据记录，“已过账“单据视为未结算，需手动生成收付款凭证为单据标记结算。',
+)
+const unsaved = {
+  title: '单据未保存',
+  desc: '当前单据已修改，如退出当前页面，会导致单据内容丢失。可将当前页内容保存为草稿。是否保存为草稿？',
+}
+const sameName = {
+  title: '客户列表中存在重名客户',
+  desc: '客户列表中存在与该客户名称相同的客户，可能会导致报表、报盘表、单据详情等页面显示信息重复，是否确认新增客户？',
+}
 
 /** What all of them have in common. */
 const sales = {
   modes: { 4: 'draft', 5: 'posted' },
-  questions: salesQuestions,
-  isDraft: ({ salesOrderStatus }: SalesOrder) => salesOrderStatus === 10,
-  /** A document with a number is in the books, or in the list of drafts. */
-  asksToLeave: ({ orderNo }: SalesOrder) => !orderNo,
-  dueField: 'orderAmountInfund',
-} satisfies Partial<FormKind<SalesOrder>>
-
-export const spotSale: FormKind<SalesOrder> = {
-  ...sales,
-  create: ({ customerId, customerName }) => ({
-    ...(customerId && customerName ? { customerId, customerName } : { customerId: null, customerName: null }),
-    storageId: null,
-    storageName: null,
-    goodsInfo: [],
-    cntrNo: '',
-  }),
-  load: salesOrder.load,
-  open: order => ({
-    ...order,
-    goodsInfo: openLines(order.goodsInfo),
-    totalCost: order.totalFee,
-    feeInfo: order.feeDetailInfo ?? [],
-  }),
-  save: salesOrder.save,
-  checks: [
-    demand('customerName', '请添加客户'),
-    demand('storageId', '请选择店仓'),
-    demand('orderBusinessUserId', '请选择业务员'),
-    demandAmounts('销售数量或销售单价未填写或为0'),
-    checkContainers,
-    checkDiscount,
-  ],
+  totalsOf: summarizeLines,
   amounts: 'salesOrder',
+  dueField: 'orderAmountInfund',
+  confirmations: {
+    save: { new: post, draft: post, posted: confirmChange },
+    // A document with a number is in the books, or in the list of drafts.
+    leave: (_, { orderNo }) => (orderNo ? undefined : unsaved),
+    refused: changeRefused,
+  },
   words: {
+    post: '过账',
     saved: '提交成功',
     due: '应收金额',
     dueInBar: '应收：',
     discountHint: '请输入（0.7表示所有商品7折销售）',
+    amountOff: '整单优惠',
   },
+  memoLength: 200,
+} satisfies Partial<FormKind<Omit<TradeDocument, 'goodsInfo'> & { goodsInfo: DrawnLine[] }>>
+
+const readCustomer = ({ customerId, customerName }: Query) =>
+  customerId && customerName ? { customerId, customerName } : { customerId: null, customerName: null }
+
+const noWarehouse = { storageId: null, storageName: null }
+const demandUser = demand('orderBusinessUserId', '请选择业务员')
+const demandSold = demandAmounts('销售数量或销售单价未填写或为0')
+
+export const spotSale: FormKind<SalesOrder> = {
+  ...sales,
+  create: query => ({ ...readCustomer(query), ...noWarehouse }),
+  load: salesOrders.load,
+  open: order => ({ goodsInfo: openLines(order.goodsInfo) }),
+  save: salesOrders.save,
+  checks: [
+    demand('customerName', '请添加客户'),
+    demand('storageId', '请选择店仓'),
+    demandUser,
+    demandSold,
+    checkContainers,
+    checkDiscount,
+  ],
+  confirmations: { ...sales.confirmations, sameName },
+  settle: { confirmation: confirmSettle(COLLECTS), routeOf: settleRoutes.spotSale },
   businessUsers: 4,
   listRoute: `${SALE}/invoice/index`,
-  settleRoute: invoiceId =>
-    buildRoute('/pages/information/financial/collection/add', {
-      invoiceId,
-      customerType: 1,
-      isSales: 1,
-      jumpType: 3,
-    }),
+}
+
+export const futuresSale: FormKind<FuturesSale> = {
+  ...sales,
+  modes: { ...sales.modes, 6: 'supplement' },
+  create: query => ({ ...readCustomer(query), purchaseOrderId: null, purchaseOrderNo: null, cabinetNo: '' }),
+  load: futuresSales.load,
+  open: order => ({ cabinetNo: order.cntrNo }),
+  save: order => futuresSales.save({ ...order, cntrNo: order.cabinetNo }),
+  checks: [
+    demand('customerName', '请添加客户'),
+    demand('purchaseOrderId', '请关联期货采购单'),
+    demandUser,
+    demandSold,
+    ({ cabinetNo }) => checkContainers({ cntrNo: cabinetNo }),
+    checkDiscount,
+  ],
+  confirmations: { ...sales.confirmations, save: { posted: confirmChange }, sameName },
+  words: { ...sales.words, post: '创建期货销售单', due: '应收金额（预估）' },
+  businessUsers: 5,
+  listRoute: `${SALE}/fetures/index`,
+}
+
+const soldOrders: Record<string, SourceLoader<SalesReturn>> = {
+  invoice: startFrom(salesOrders.load, returnSale),
+  fetures: startFrom(futuresSales.load, returnSale),
+}
+
+export const salesReturn: FormKind<SalesReturn> = {
+  ...sales,
+  create: () => ({ customerId: null, customerName: null, ...noWarehouse }),
+  load: salesReturns.load,
+  open: saved => ({ goodsInfo: openReturnLines(saved.goodsInfo) }),
+  source: {
+    loaderOf: ({ isReturn = '' }) => soldOrders[isReturn],
+    isUnsaved: true,
+    exit: `${SALE}/returnPurchase/index`,
+  },
+  save: salesReturns.save,
+  checks: [
+    demand('customerId', '请选择客户'),
+    demand('storageId', '请选择店仓'),
+    demandUser,
+    demandAmounts('退货数量或退货单价未填写或为0'),
+    checkDiscount,
+  ],
+  amounts: 'salesReturn',
+  settle: { confirmation: confirmSettle(), routeOf: settleRoutes.salesReturn },
+  words: {
+    ...sales.words,
+    due: '应退金额',
+    dueInBar: '应退：',
+    discountHint: '请输入（0.7表示所有商品7折退货）',
+  },
+  businessUsers: 6,
+  listRoute: `${SALE}/returnPurchase/index`,
 }

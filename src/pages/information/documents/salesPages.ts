@@ -1,76 +1,196 @@
 /** The detail pages of the sales documents, one row each. */
-import * as salesOrder from '@/api/erp/salesOrder'
-import type { BilledCollection } from '@/api/erp/documents'
+import type { DiscountAndFees } from '@/api/erp/documents'
+import * as futuresSales from '@/api/erp/futuresSale'
+import type { FuturesSale } from '@/api/erp/futuresSale'
+import * as salesOrders from '@/api/erp/salesOrder'
 import type { SalesOrder } from '@/api/erp/salesOrder'
-import { showPrice, showWeight } from '@/mixins/commonMixins'
+import * as salesReturns from '@/api/erp/salesReturn'
+import type { SalesReturn } from '@/api/erp/salesReturn'
+import type { RecordKey } from '@/api/erp/shared'
+import { showPrice } from '@/mixins/commonMixins'
+import type { Route } from '@/pages'
 import { buildRoute } from '@/shell/routes'
-import type { PageKind } from './pageKind'
-import { changeQuestion, collectQuestion, removeQuestions } from './questions'
-import { spotSale } from './salesForms'
+import { isEqual } from '@/utils/decimal'
+import {
+  copies,
+  copy,
+  deleteDraft,
+  deletes,
+  forceChange,
+  forceDelete,
+  giveBack,
+  leavesFor,
+  opens,
+  replaces,
+  type Action,
+} from './actions'
+import { COLLECTS, confirmCopy, confirmSettle } from './confirmations'
+import {
+  amountOffRow,
+  collectionsOf,
+  feeRow,
+  identityRows,
+  paymentsOf,
+  totalRows,
+  type PageKind,
+} from './pageKind'
+import { settleRoutes } from './rules/settling'
 
 const SALE = '/pages/information/sale'
+const IN_THE_WAY =
+  '当前单据存在与其他单据的关联关系，（如删除则会导致商品成本价计算不准、商品物流钱流来源丢失等问题），须删除其他关联单据后，方可执行删除操作。'
 
-export const spotSalePage: PageKind<SalesOrder, BilledCollection> = {
-  steps: [
-    { value: 10, label: '草稿' },
-    { value: 20, label: '过账' },
-    { value: 30, label: '已结清' },
-  ],
-  stepOf: order => order.salesOrderStatus,
-  load: salesOrder.load,
-  loadSettlements: salesOrder.settlements,
-  remove: salesOrder.remove,
-  copy: salesOrder.copy,
+const salesFeeRow = (order: DiscountAndFees) =>
+  isEqual(order.totalFee, 0) ? feeRow(order, []) : feeRow(order)
 
+/** What the actions of all three are made of. */
+function actionsFor(
+  { id, version }: RecordKey,
+  folder: 'invoice' | 'fetures' | 'returnPurchase',
+  remove: typeof salesOrders.remove,
+) {
+  const list: Route = `${SALE}/${folder}/index`
+  const edits = (editType: number, title?: string) =>
+    opens(buildRoute(`${SALE}/${folder}/form`, { editType, title, id }))
+  const removes = (scenes: 1 | 2) =>
+    deletes(() => remove({ id, version, scenes }), leavesFor(list), IN_THE_WAY)
+  return {
+    list,
+    edits,
+    draft: (title?: string): Action[] => [
+      { ...deleteDraft, confirmation: { title: '删除草稿', desc: '您确认要删除草稿吗？' }, run: removes(1) },
+      { name: '修改', icon: 'icon-bianji3', run: edits(4, title) },
+    ],
+    remove: (permission: string): Action => ({ ...forceDelete, permission, run: removes(2) }),
+    change: (permission: string, title: string): Action => ({
+      ...forceChange,
+      permission,
+      run: edits(5, title),
+    }),
+    takeBack: {
+      ...giveBack,
+      run: opens(buildRoute(`${SALE}/returnPurchase/form`, { isReturn: folder, id })),
+    },
+  }
+}
+
+export const spotSalePage: PageKind<SalesOrder> = {
+  load: salesOrders.load,
+  steps: ['草稿', '过账', '已结清'],
   headOf: order => [
-    ['创建时间', order.createdTime],
-    ['单据编号', order.orderNo],
+    ...identityRows(order),
     ['客户名称', order.customerName],
     ['出库店仓', order.storageName],
     ['柜号', order.cntrNo],
   ],
-  goodsTitle: '销售商品',
-  orderType: 'invoice',
   amountsOf: order => [
-    ['数量合计', showWeight(order.orderWeightDesc)],
-    ['金额合计', showPrice(order.orderOriginAmountDesc)],
-    ['整单打折', order.orderDiscountDesc],
-    ['整单优惠', showPrice(order.orderAmountOffDesc)],
+    ...totalRows(order),
+    amountOffRow(order),
+    salesFeeRow(order),
+    ['应收金额', showPrice(order.orderAmountInfundDesc)],
   ],
-  dueOf: order => ['应收金额', showPrice(order.orderAmountInfundDesc)],
-  settlementsTitle: '收款信息',
-  settlementOf: (row, place) => [
-    [`收款单${place}`, row.infundOrderNo],
-    ['收款时间', row.infundTime],
-    ['收款金额', showPrice(row.actualInfundAmountDesc)],
-  ],
+  settlements: collectionsOf(salesOrders.settlements),
+  noFilesText: '共0个',
+  actionsOf(order) {
+    const { id, salesOrderStatus: status } = order
+    const { list, draft, remove, change, takeBack } = actionsFor(order, 'invoice', salesOrders.remove)
+    if (status === 10) return draft('修改现货销售单草稿')
+    const settle = {
+      name: '结算',
+      confirmation: confirmSettle(COLLECTS),
+      run: replaces(settleRoutes.spotSale(id)),
+    }
+    return [
+      takeBack,
+      change('erp:salesOrder:editSpot', '强制修改现货销售单'),
+      ...(status === 20 ? [settle] : []),
+      { ...remove('erp:salesOrder:deleteSpotGoods'), isFurther: true },
+      {
+        ...copy,
+        isFurther: true,
+        permission: 'erp:salesOrder:copySpotGoodsOrder',
+        confirmation: confirmCopy('销售单'),
+        run: copies(() => salesOrders.copy(id), opens(list)),
+      },
+    ]
+  },
+}
 
-  actionsOf({ salesOrderStatus }) {
-    if (salesOrderStatus === 10) return ['del', 'edit']
-    const actions = ['more', 'giveBack', 'forceModification'] as const
-    return salesOrderStatus === 20 ? [...actions, 'settle'] : [...actions]
+/** The order's stage; without one 1 for a draft, else 0. */
+export const stageOf = (order: FuturesSale) =>
+  Number(order.stageType) || Number(order.salesOrderStatus === 10)
+
+export const futuresSalePage: PageKind<FuturesSale> = {
+  load: futuresSales.load,
+  headOf: order => [
+    ...identityRows(order),
+    ['客户名称', order.customerName],
+    ['关联期货采购单', order.purchaseOrderNo],
+    ['柜号', order.cntrNo],
+    ['生产日期', order.produceDate],
+  ],
+  amountsOf: order => [
+    ...totalRows(order),
+    amountOffRow(order),
+    salesFeeRow(order),
+    ['应收金额（预估）', showPrice(order.orderAmountInfundDesc)],
+  ],
+  settlements: collectionsOf(futuresSales.settlements),
+  actionsOf(order) {
+    const { edits, draft, remove, change, takeBack } = actionsFor(order, 'fetures', futuresSales.remove)
+    const stage = stageOf(order)
+    if (stage === 1) return draft('编辑期货销售单')
+    const forced = [
+      remove('erp:salesOrder:deleteFuturesOrder'),
+      change('erp:salesOrder:saveOrEditFutures', '强制修改期货销售单'),
+    ]
+    const byStage: Record<number, Action[]> = {
+      70: forced,
+      80: [takeBack, ...forced.map(action => ({ ...action, isFurther: true }))],
+    }
+    const settle = {
+      name: '结算',
+      confirmation: { title: '您确认要结算单据吗？', desc: COLLECTS },
+      run: opens(settleRoutes.futuresSale(order.id)),
+    }
+    return [
+      ...(byStage[stage] ?? [
+        ...forced,
+        { name: '补充修改', icon: 'icon-bianji3', run: edits(6, '补充修改') },
+      ]),
+      ...(order.salesOrderStatus === 30 ? [] : [settle]),
+    ]
   },
-  furtherActions: ['forceDel', 'copy'],
-  routesOf: id => ({
-    edit: buildRoute(`${SALE}/invoice/form`, { editType: 4, title: '修改现货销售单草稿', id }),
-    forceModification: buildRoute(`${SALE}/invoice/form`, { editType: 5, title: '强制修改现货销售单', id }),
-    giveBack: buildRoute(`${SALE}/returnPurchase/form`, { isReturn: 'invoice', id }),
-    settle: spotSale.settleRoute(id),
-  }),
-  permissions: {
-    forceModification: 'erp:salesOrder:editSpot',
-    forceDel: 'erp:salesOrder:deleteSpotGoods',
-    copy: 'erp:salesOrder:copySpotGoodsOrder',
+}
+
+export const salesReturnPage: PageKind<SalesReturn> = {
+  load: salesReturns.load,
+  steps: ['草稿', '已过账', '已结清'],
+  headOf: order => [
+    ...identityRows(order),
+    ['客户名称', order.customerName],
+    ['入库店仓', order.storageName],
+    ['柜号', order.cntrNo],
+  ],
+  amountsOf: order => [
+    ...totalRows(order),
+    salesFeeRow(order),
+    ['应退金额', showPrice(order.orderAmountInfundDesc)],
+  ],
+  settlements: paymentsOf(salesReturns.settlements),
+  noFilesText: '共0个',
+  actionsOf(order) {
+    const { draft, remove, change } = actionsFor(order, 'returnPurchase', salesReturns.remove)
+    if (order.salesOrderStatus === 10) return draft()
+    const settle = {
+      name: '结算',
+      confirmation: confirmSettle(),
+      run: opens(settleRoutes.salesReturn(order.id)),
+    }
+    return [
+      remove('erp:salesOrder:deleteReturnOrder'),
+      change('erp:salesOrder:editReturnOrder', '强制修改销售退货单'),
+      ...(order.salesOrderStatus === 20 ? [settle] : []),
+    ]
   },
-  questions: {
-    ...removeQuestions,
-    copy: {
-      title: '复制单据',
-      subTitle: '您确认要复制单据吗？',
-      desc: '复制单据后，将当前单据中客户、商品、折扣等内容生成一张未过账的草稿状态销售单。',
-    },
-    forceModification: changeQuestion,
-    settle: collectQuestion,
-  },
-  listRoute: spotSale.listRoute,
 }

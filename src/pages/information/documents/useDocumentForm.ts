@@ -1,121 +1,130 @@
 import { computed, reactive, ref, toRefs, watch } from 'vue'
-import type { FeeLine } from '@/api/erp/documents'
+import type { SaveScenes } from '@/api/erp/documents'
 import type { DocumentReply, Figure } from '@/api/erp/shared'
-import { useForm, type FormStatus } from '@/hooks/useForm'
-import { formatTime } from '@/mixins/commonMixins'
+import { useForm, type Form } from '@/hooks/useForm'
 import { usePage } from '@/shell/page'
-import { getItem } from '@/utils/storage'
 import type { FormKind, TradeDocument } from './formKind'
+import { createDocumentInfo } from './newDocument'
 import { computeAmountDue, computeFeeTotal } from './rules/amounts'
 import { fingerprint } from './rules/changes'
-import type { LineTotals } from '../components/lines'
-import { isDraftSave, scenesOf, type FormMode } from './rules/modes'
+import { scenesOf, statusOf, type FormMode } from './rules/modes'
+import { reviewReply } from './reviewReply'
 
-const createTrade = (): TradeDocument => ({
-  orderDiscount: null,
-  orderAmountOff: null,
-  feeInfo: [],
-  totalCost: 0,
-  orderDate: formatTime(new Date()),
-  orderBusinessUserId: getItem<string>('userId') || null,
-  orderBusinessUserName: getItem<string>('nickName') || null,
-  attachmentInfo: [],
-  memo: '',
-})
-
-export interface DocumentForm<Document extends TradeDocument = TradeDocument> extends FormStatus {
+export interface DocumentForm<Document extends TradeDocument> extends Form<Document, DocumentReply | null> {
   readonly kind: FormKind<Document>
-  readonly doc: Document
-  /** What the counterparty has to pay. */
-  readonly due: Figure | undefined
   readonly mode: FormMode
-  /** For everything else that a second tap must not start again. */
-  run: (work: () => Promise<unknown>) => Promise<void>
-  setTotals: (totals: LineTotals) => void
-  setFees: (fees: FeeLine[]) => void
-  /** Posts or changes the document after its checks and a question; then goes on to its money when it is settled. */
-  submit: (isSettling?: boolean) => Promise<void>
+  /** What the counterparty has to pay, or gets back. */
+  readonly due: Figure | undefined
+  /** Posts the document, and goes on to its money. */
+  settle: () => Promise<void>
 }
 
-/**
- * The form of every document: new, a draft, or one that counts already. It can't be saved before its record is there,
- * and from a tap to the last answer nothing else happens to it.
- */
+/** All that a document works out from its lines, discount and fees. Undefined while an entry is no number. */
+function computeFigures<Document extends TradeDocument>(kind: FormKind<Document>, doc: Document) {
+  const { orderWeight, orderOriginAmount } = kind.totalsOf(doc.goodsInfo)
+  const { orderDiscount, orderAmountOff, feeInfo = [] } = doc
+  const totalCost = computeFeeTotal(feeInfo)
+  const due = computeAmountDue(kind.amounts, { orderOriginAmount, orderDiscount, orderAmountOff, totalCost })
+  const figures = { orderWeight, orderOriginAmount, totalCost, [kind.dueField]: due }
+  return Object.values(figures).includes(undefined) ? undefined : figures
+}
+
+/** The form of a document: a new one, one made from an order, a draft, or one that is posted already. */
 export function useDocumentForm<Document extends TradeDocument>(kind: FormKind<Document>) {
   const page = usePage()
   const { id, title, editType = '', jumpType } = page.query
   if (title) page.setTitle(title)
-  const mode = ref(kind.modes[editType] ?? 'new')
 
-  const form = useForm<Document, DocumentReply | null>({
-    create: () => ({ ...createTrade(), ...kind.create(page.query) }) as Document,
-    load: id ? () => kind.load(id) : undefined,
-    open(record) {
-      if (kind.isDraft(record)) mode.value = 'draft'
-      return { ...kind.open(record), id }
-    },
+  const loadSource = id ? kind.source?.loaderOf(page.query) : undefined
+  const source = loadSource && kind.source
+  const ownId = source ? undefined : id
+  const mode = ref((ownId && kind.modes[editType]) || 'new')
+
+  function open(record: Document) {
+    if (statusOf(record) === 10) mode.value = 'draft'
+    return { ...record, feeInfo: record.feeDetailInfo ?? [], ...kind.open?.(record) }
+  }
+
+  /** The user has agreed to a second customer or supplier of the same name. */
+  let isNameConfirmed = false
+  const save = (scenes: SaveScenes): ReturnType<typeof kind.save> =>
+    kind.save({
+      ...doc,
+      ...computeFigures(kind, doc),
+      ...(kind.confirmations.sameName && { confirmTheSameNameFlag: isNameConfirmed }),
+      scenes,
+    })
+
+  // Also of a field that is hidden by now.
+  const checkFigures = (data: Document) => (computeFigures(kind, data) ? undefined : '请输入正确的数字')
+
+  const form = useForm<Document, DocumentReply | null, Partial<Document> | null>({
+    create: () =>
+      ({
+        ...createDocumentInfo(),
+        goodsInfo: [],
+        cntrNo: '',
+        orderDiscount: null,
+        orderAmountOff: null,
+        feeInfo: [],
+        ...kind.create(page.query),
+      }) as unknown as Document,
+    load: id ? () => (loadSource ?? kind.load)(id) : undefined,
+    open: record => ({ ...(source ? record : open(record as Document)), id }),
+    isUnsaved: source?.isUnsaved,
     fingerprint,
-    checks: kind.checks,
-    save: doc => kind.save({ ...doc, scenes: scenesOf[mode.value].post }),
-    review,
+    checks: [...kind.checks, checkFigures],
+    beforeSave(_, { confirm }) {
+      const confirmation = kind.confirmations.save[mode.value]
+      return !confirmation || confirm(confirmation)
+    },
+    save: () => save(scenesOf[mode.value].post),
+    creates: !ownId,
+    async review(reply, { confirm }) {
+      const verdict = await reviewReply(reply, confirm, kind.confirmations)
+      isNameConfirmed ||= verdict === 'resend'
+      return verdict
+    },
     savedText: kind.words.saved,
-    afterSave: () => (jumpType === '2' ? page.redirect(kind.listRoute) : page.back()),
-    confirmLeave,
+    afterSave() {
+      const exit = source?.exit ?? (jumpType === '2' && kind.listRoute)
+      return exit ? page.redirect(exit) : page.back()
+    },
+    async confirmLeave(data, { confirm }): Promise<boolean> {
+      const confirmation = kind.confirmations.leave(mode.value, data)
+      const isKept = confirmation ? await confirm(confirmation) : false
+      if (isKept)
+        await form.submitWith({
+          checks: [checkFigures],
+          beforeSave: undefined,
+          save: () => save(scenesOf[mode.value].keep),
+        })
+      // A second press of the back key takes the dialog away, not what was typed.
+      return isKept === false
+    },
   })
-  const doc = form.data
+  const doc: Document = form.data
 
-  const due = computed(() => (doc as { [field in typeof kind.dueField]?: Figure })[kind.dueField])
   watch(
-    // Nothing is due before the lines have been added up for the first time.
-    () => doc.orderOriginAmount !== undefined && computeAmountDue(kind.amounts, doc),
-    amount => amount && Object.assign(doc, { [kind.dueField]: amount }),
-    { flush: 'sync' },
+    () => computeFigures(kind, doc),
+    figures => Object.assign(doc, figures),
+  )
+  watch(
+    () => doc.customerName ?? doc.supplierName,
+    () => (isNameConfirmed = false),
   )
 
-  function setTotals({ orderWeight, orderOriginAmount }: LineTotals) {
-    doc.orderWeight = orderWeight ?? doc.orderWeight
-    doc.orderOriginAmount = orderOriginAmount ?? doc.orderOriginAmount
-  }
-
-  function setFees(fees: FeeLine[]) {
-    doc.feeInfo = fees
-    doc.totalCost = computeFeeTotal(fees) ?? doc.totalCost
-  }
-
-  async function review(reply: DocumentReply | null) {
-    if (reply?.repeatFlag) {
-      doc.confirmTheSameNameFlag = Boolean(await form.confirm(kind.questions.sameName))
-      return doc.confirmTheSameNameFlag ? 'resend' : 'refused'
-    }
-    if (!reply?.hasError) return 'saved'
-    await form.confirm({ ...kind.questions.inTheWay, inTheWay: reply.associateDocumentInfo ?? [] })
-    return 'refused'
-  }
-
-  const submit = (isSettling = false) =>
+  const settle = () =>
     form.submitWith({
-      beforeSave() {
-        doc.confirmTheSameNameFlag = false
-        return form.confirm(
-          kind.questions[isSettling ? 'settle' : mode.value === 'posted' ? 'change' : 'post'],
-        )
+      beforeSave: (_, { confirm }) => confirm(kind.settle!.confirmation),
+      savedText: kind.settle!.savedText ?? kind.words.saved,
+      afterSave(reply) {
+        // Never the id of the order that it was made from: that would settle the wrong document.
+        const savedId = reply?.id || ownId
+        return page.redirect(savedId ? kind.settle!.routeOf(savedId) : kind.listRoute)
       },
-      ...(isSettling && { afterSave: reply => page.redirect(kind.settleRoute(reply?.id || id || '')) }),
     })
 
-  async function confirmLeave(): Promise<boolean> {
-    const isKept = kind.asksToLeave(doc) && (await form.confirm(kind.questions.leave))
-    // A second press of the back key takes the dialog away, not what was typed.
-    if (!isKept) return isKept === false
-    const scenes = scenesOf[mode.value].keep
-    await form.submitWith({
-      checks: [],
-      save: () => kind.save({ ...doc, scenes }),
-      review: isDraftSave(scenes) ? undefined : review,
-    })
-    return false
-  }
-
-  const own = { kind, doc, due, mode, setTotals, setFees, submit }
-  return reactive({ ...toRefs(form), ...own }) as unknown as DocumentForm<Document>
+  const due = computed(() => doc[kind.dueField])
+  return reactive({ ...toRefs(form), kind, mode, due, settle }) as unknown as DocumentForm<Document>
 }

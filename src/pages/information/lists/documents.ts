@@ -1,6 +1,11 @@
 /** The lists of documents are one screen: a table says what each has of its own. */
 import type { ApiEnvelope, PageRequest } from '@/api/envelope'
+import type { DocumentRow } from '@/api/erp/documents'
+import type { FuturesFacts } from '@/api/erp/futures'
+import type { BusinessUserScope } from '@/api/uac/businessUsers'
+import { formatNull, showWeight } from '@/mixins/commonMixins'
 import type { Route } from '@/pages'
+import { chooseBusinessUsers, chooseWarehouses } from '../choosers'
 import type { SortOption } from '../components/searchReport'
 
 /** A filter by a few fixed values. */
@@ -9,6 +14,8 @@ export interface ChoiceFilter {
   /** Where the gateway reads the chosen values. */
   field: string
   options: readonly { value: number; label: string }[]
+  /** By default several. `one` is sent as a list of one, `value` by itself. */
+  count?: 'one' | 'value'
 }
 
 /** A filter by records that a chooser offers. */
@@ -19,28 +26,32 @@ export interface PartyFilter {
   choose: (ids: string[]) => Promise<string[] | undefined>
 }
 
+/** Pairs of a label and its value, one or two beside each other. */
+export type CardLine = [label: string, value: string | number][]
+
 export interface DocumentCard {
   id: string
   title: string
   /** `type` colours it. */
   badge: { type: number; label: string }
   number?: string
-  /** Pairs of a label and its value, one or two beside each other. */
-  lines: [label: string, value: string | number][][]
+  lines: CardLine[]
   footLabel: string
   footValue: string
 }
 
-// Methods, not fields: a list of orders is a list of documents, too.
+// Method syntax, for its bivariance: every kind must be assignable to `DocumentKind<unknown, unknown>`.
 export interface DocumentKind<Row = unknown, Result = unknown> {
   /** What the search field asks for. */
   hint: string
   sorts: SortOption[]
-  /** Where the gateway reads the first and the last business date. */
-  dateFields: [string, string]
+  /** When the filter panel counts: see `timings`. */
+  timing: 'onConfirm' | 'onNextLoad'
   choices: ChoiceFilter[]
   parties: PartyFilter[]
   load(query: PageRequest): Promise<ApiEnvelope<Result>>
+  /** Shows the gateway's message when it refuses. */
+  isLoud?: boolean
   rowsOf(result: Result): Row[] | undefined
   toCard(row: Row): DocumentCard
   /** What all found documents come to; before the first answer of nothing. */
@@ -65,13 +76,48 @@ export const orderBadge = (status: number) => ({
   label: orderStatuses.find(({ value }) => value === (status || 10))?.label ?? '',
 })
 
+export const warehouseFilter: PartyFilter = { label: '店仓', field: 'storageIds', choose: chooseWarehouses }
+
+export const businessUserFilter = (scope: BusinessUserScope): PartyFilter => ({
+  label: '业务员',
+  field: 'orderBusinessUserIds',
+  choose: ids => chooseBusinessUsers(ids, scope),
+})
+
+/** Of futures orders. */
+export const stageFilter: ChoiceFilter = {
+  label: '订单状态',
+  field: 'stageTypeFlag',
+  options: [
+    { value: 1, label: '在途' },
+    { value: 2, label: '在库' },
+  ],
+  count: 'value',
+}
+
+/** The lines of a futures order's card. */
+export const futuresLines = (row: DocumentRow & FuturesFacts, billingStatus: string): CardLine[] => [
+  [
+    ['柜号', formatNull(row.cntrNo)],
+    ['生产日期', formatNull(row.produceDate)],
+  ],
+  [
+    ['入库店仓', formatNull(row.storageName)],
+    ['数量合计', showWeight(row.orderWeightDesc)],
+  ],
+  [
+    ['业务日期', formatNull(row.orderDate)],
+    ['结算状态', formatNull(billingStatus)],
+  ],
+]
+
 const ORDERS = [
   ['（由近到远）', '（由远到近）'],
   ['（由高到低）', '（由低到高）'],
 ]
 
-/** The eight sorts of an order list; only the name of the amount differs. */
-export const createSorts = (amount: string): SortOption[] =>
-  ['业务日期', '最后修改日期', amount, '数量合计'].flatMap((name, index) =>
+/** The eight sorts of an order list; only the names of amount and weight differ. */
+export const createSorts = (amount: string, weight = '数量合计'): SortOption[] =>
+  ['业务日期', '最后修改日期', amount, weight].flatMap((name, index) =>
     ORDERS[index < 2 ? 0 : 1]!.map((Subtitle, step) => ({ type: index * 2 + step + 1, name, Subtitle })),
   )

@@ -1,27 +1,47 @@
-import * as salesOrder from '@/api/erp/salesOrder'
+/** The lists of the sales documents, one row each. */
 import type { SalesRow } from '@/api/erp/documents'
+import * as futuresSale from '@/api/erp/futuresSale'
+import type { FuturesSaleList, FuturesSaleRow } from '@/api/erp/futuresSale'
+import * as salesOrder from '@/api/erp/salesOrder'
 import type { SalesOrderList } from '@/api/erp/salesOrder'
+import * as salesReturn from '@/api/erp/salesReturn'
+import type { SalesReturnList } from '@/api/erp/salesReturn'
 import { formatNull, showPrice, showWeight } from '@/mixins/commonMixins'
-import { chooseBusinessUsers, chooseCustomers, chooseWarehouses } from '../choosers'
-import { createSorts, orderBadge, orderStatuses, type DocumentKind } from './documents'
+import { chooseCustomers } from '../choosers'
+import { saleStages } from '../components/saleStages'
+import {
+  businessUserFilter,
+  createSorts,
+  futuresLines,
+  orderBadge,
+  orderStatuses,
+  stageFilter,
+  warehouseFilter,
+  type DocumentKind,
+} from './documents'
+
+const SALE = '/pages/information/sale'
+const statusFilter = { label: '单据状态', field: 'salesOrderStatus', options: orderStatuses }
+const customerFilter = { label: '客户', field: 'customerIds', choose: chooseCustomers }
+
+const cardOf = (row: SalesRow) => ({
+  id: row.id,
+  title: row.customerName,
+  badge: orderBadge(row.salesOrderStatus),
+  footValue: `￥${row.orderAmountInfundDesc || 0}`,
+})
 
 /** Orders for goods in stock. */
 export const spotSales: DocumentKind<SalesRow, SalesOrderList> = {
   hint: '请输入柜号、客户',
   sorts: createSorts('应收金额'),
-  dateFields: ['businessDateStart', 'businessDateEnd'],
-  choices: [{ label: '单据状态', field: 'salesOrderStatus', options: orderStatuses }],
-  parties: [
-    { label: '客户', field: 'customerIds', choose: chooseCustomers },
-    { label: '店仓', field: 'storageIds', choose: chooseWarehouses },
-    { label: '业务员', field: 'orderBusinessUserIds', choose: ids => chooseBusinessUsers(ids, 4) },
-  ],
+  timing: 'onConfirm',
+  choices: [statusFilter],
+  parties: [customerFilter, warehouseFilter, businessUserFilter(4)],
   load: salesOrder.list,
   rowsOf: result => result.pageInfo?.list,
   toCard: row => ({
-    id: row.id,
-    title: row.customerName,
-    badge: orderBadge(row.salesOrderStatus),
+    ...cardOf(row),
     number: formatNull(row.orderNo),
     lines: [
       [
@@ -35,11 +55,73 @@ export const spotSales: DocumentKind<SalesRow, SalesOrderList> = {
       [['业务日期', formatNull(row.orderDate)]],
     ],
     footLabel: '应收金额',
-    footValue: `￥${row.orderAmountInfundDesc || 0}`,
   }),
-  totalsOf: ({ totalAmountDesc = '' }) => [['销售合计：', `￥${totalAmountDesc}`]],
-  viewPage: '/pages/information/sale/invoice/view',
+  totalsOf: result => [['销售合计：', `￥${result.totalAmountDesc ?? ''}`]],
+  viewPage: `${SALE}/invoice/view`,
   newLabel: '新增销售单',
-  newRoute: '/pages/information/sale/invoice/form',
+  newRoute: `${SALE}/invoice/form`,
   newPermission: 'erp:salesOrder:saveOrEditSpotGoods',
+}
+
+/** Every stage is as blue as a posted order. */
+const stageBadge = (stage: FuturesSaleRow['stageType']) =>
+  stage
+    ? { type: 20, label: saleStages.find(({ state }) => state === Number(stage))?.label ?? '' }
+    : orderBadge(10)
+
+/** Orders for goods that are still on their way. */
+export const futuresSales: DocumentKind<FuturesSaleRow, FuturesSaleList> = {
+  hint: '请输入柜号、客户',
+  sorts: createSorts('订单总金额'),
+  timing: 'onConfirm',
+  choices: [stageFilter, statusFilter],
+  parties: [customerFilter, businessUserFilter(5)],
+  load: futuresSale.list,
+  rowsOf: result => result.pageInfo?.list,
+  toCard: row => ({
+    ...cardOf(row),
+    badge: stageBadge(row.stageType),
+    number: formatNull(row.orderNo),
+    lines: futuresLines(row, row.billingStatus),
+    footLabel: row.isExactAmount === 1 ? '应收金额' : '应收金额（预估）',
+  }),
+  totalsOf: result => [['销售合计：', `￥${result.totalAmountDesc || 0}`]],
+  viewPage: `${SALE}/fetures/view`,
+  newLabel: '新增期货订单',
+  newRoute: `${SALE}/fetures/form?title=新增期货销售单`,
+  newPermission: 'erp:salesOrder:editFutures',
+}
+
+/** Goods that customers have sent back. */
+export const salesReturns: DocumentKind<SalesRow, SalesReturnList> = {
+  hint: '请输入客户、商品名称',
+  sorts: createSorts('应收金额'),
+  timing: 'onConfirm',
+  choices: [statusFilter],
+  parties: [customerFilter, warehouseFilter, businessUserFilter(6)],
+  load: salesReturn.list,
+  rowsOf: result => result.erpPurchaseReturnVos?.list,
+  toCard: row => ({
+    ...cardOf(row),
+    lines: [
+      [
+        ['单据编号', formatNull(row.orderNo)],
+        ['入库店仓', formatNull(row.storageName)],
+      ],
+      [
+        ['柜号', formatNull(row.cntrNo)],
+        ['金额合计', showPrice(row.orderAmountInfundDesc)],
+      ],
+      [
+        ['业务日期', formatNull(row.orderDate)],
+        ['数量合计', showWeight(row.orderWeightDesc)],
+      ],
+    ],
+    footLabel: '应退金额',
+  }),
+  totalsOf: result => [['退货合计：', `￥${result.totalAmountToBeRefundedDesc ?? ''}`]],
+  viewPage: `${SALE}/returnPurchase/view`,
+  newLabel: '新增销售退货单',
+  newRoute: `${SALE}/returnPurchase/form`,
+  newPermission: 'erp:salesOrder:saveOrEditReturnOrder',
 }

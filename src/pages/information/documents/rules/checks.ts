@@ -15,6 +15,11 @@ export const demandAmounts =
   ({ goodsInfo }) =>
     goodsInfo.every(hasAmount) ? undefined : reason
 
+export const demandDue =
+  (reason: string): Check<{ orderAmountPayment?: DecimalInput }> =>
+  ({ orderAmountPayment }) =>
+    isGreater(orderAmountPayment, 0) ? undefined : reason
+
 /** Container numbers, joined by commas. */
 export function checkContainers({ cntrNo }: { cntrNo?: string | null }) {
   if (!cntrNo) return
@@ -22,9 +27,11 @@ export function checkContainers({ cntrNo }: { cntrNo?: string | null }) {
   if (wrong !== undefined) return `${wrong}格式错误，柜号格式为4位字母加7位数字,多个柜号以英文逗号间隔`
 }
 
+export const WRONG_DISCOUNT = '整单打折,请输入0-1之间的数字,精确到小数点后2位'
+
 /** Above 0 and at most 1, with two decimals; empty is no discount. */
 export function checkDiscount({ orderDiscount }: { orderDiscount?: DecimalInput }) {
   const typed = String(orderDiscount ?? '')
   if (typed === '' || typed === '1' || (/^0\.\d{1,2}$/.test(typed) && isGreater(typed, 0))) return
-  return '整单打折,请输入0-1之间的数字,精确到小数点后2位'
+  return WRONG_DISCOUNT
 }

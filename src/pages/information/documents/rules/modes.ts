@@ -1,14 +1,18 @@
 import type { SaveScenes } from '@/api/erp/documents'
 
-/** What a form has open: a document that is not saved yet, a draft, or one that counts already. */
-export type FormMode = 'new' | 'draft' | 'posted'
+/** What a form has open: a document that is not saved yet, a draft, or a posted one to change or to supplement. */
+export type FormMode = 'new' | 'draft' | 'posted' | 'supplement'
 
-/** The operation code of a save: the document counts from now on, or is kept as a draft. */
+/** The operation code of a save by a button, and of one on the way out. */
 export const scenesOf: Record<FormMode, { post: SaveScenes; keep: SaveScenes }> = {
   new: { post: 2, keep: 1 },
   draft: { post: 4, keep: 3 },
   posted: { post: 5, keep: 5 },
+  supplement: { post: 6, keep: 6 },
 }
 
-/** Nothing has to be right yet in a draft. */
-export const isDraftSave = (scenes: SaveScenes) => scenes === 1 || scenes === 3
+export const isPosted = (mode: FormMode) => mode === 'posted' || mode === 'supplement'
+
+/** Sales and purchases keep their status under different names. */
+export const statusOf = (document: { salesOrderStatus?: number; purchaseOrderStatus?: number }) =>
+  document.salesOrderStatus ?? document.purchaseOrderStatus

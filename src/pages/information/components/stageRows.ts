@@ -1,0 +1,40 @@
+import type { FuturesStageRecord, Stage } from '@/api/erp/futures'
+
+type Field = Exclude<keyof FuturesStageRecord, 'attachmentInfo' | 'goodsInfo'>
+
+/** What the timeline tells of each stage: the name of its vouchers, and its further rows. */
+export const stageRows: {
+  [stage in Stage]?: { vouchers?: string; rows: [label: string, field: Field, isPrice?: true][] }
+} = {
+  20: {
+    vouchers: '收款水单',
+    rows: [
+      ['收款日期', 'marginAmountDate'],
+      ['收款金额', 'marginAmountDesc', true],
+    ],
+  },
+  30: {
+    vouchers: '收款水单',
+    rows: [
+      ['收款日期', 'depositAmountDate'],
+      ['收款金额', 'depositAmountDesc', true],
+    ],
+  },
+  40: { vouchers: '发货凭证', rows: [['发货日期', 'shipDate']] },
+  50: {
+    vouchers: '收款水单',
+    rows: [
+      ['收款日期', 'finalPaymentAmountDate'],
+      ['收款金额', 'finalPaymentAmountDesc', true],
+    ],
+  },
+  60: { vouchers: '到港凭证', rows: [['到港日期', 'arrivalDate']] },
+  70: { vouchers: '清关凭证', rows: [['清关日期', 'customsClearanceDate']] },
+  80: {
+    rows: [
+      ['入库日期', 'storageDate'],
+      ['入库店仓', 'storageName'],
+    ],
+  },
+  90: { rows: [['赎单日期', 'redemptionDate']] },
+}

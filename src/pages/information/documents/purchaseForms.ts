@@ -1,0 +1,105 @@
+/** The forms of spot purchases and of their returns, one row each. */
+import * as futuresPurchases from '@/api/erp/futuresPurchase'
+import * as purchaseOrders from '@/api/erp/purchaseOrder'
+import type { PurchaseOrder } from '@/api/erp/purchaseOrder'
+import * as purchaseReturns from '@/api/erp/purchaseReturn'
+import type { PurchaseReturn } from '@/api/erp/purchaseReturn'
+import { demand, demandPattern } from '@/utils/checks'
+import { summarizeLines } from '../components/lines'
+import { changeRefused, confirmKeep, confirmPost, confirmSameSupplier, confirmSettle } from './confirmations'
+import { startFrom, type FormKind, type SourceLoader } from './formKind'
+import { checkContainers, demandDue, WRONG_DISCOUNT } from './rules/checks'
+import { sumPurchaseLines } from './rules/purchaseLines'
+import { openReturnLines, returnPurchase, returnSpotPurchase } from './rules/returns'
+import { settleRoutes } from './rules/settling'
+
+const STOCK = '/pages/information/stock'
+
+const post = confirmPost(
+  '单据过账后，将在列表生成—条“已过账”的单据记录，“已过账”单据视为未结算，需手动生成收付款凭证为单据标记结算',
+)
+const settleBy = (money: string) =>
+  confirmSettle(
+    `结算单据后，将新增—笔“${money}”，该${money}将关联本订单信息(供应商、待结算款项)，${money}成功创建并结算全部金额后，订单状态变更为“已结算”`,
+  )
+
+/** What both have in common. */
+const purchases = {
+  modes: { 3: 'draft', 5: 'posted' },
+  create: () => ({ supplierId: null, supplierName: null, storageId: null, storageName: null }),
+  dueField: 'orderAmountPayment',
+} as const
+
+const demandLines = demand('goodsInfo', '请选择商品')
+const fieldChecks = [
+  demand('supplierName', '请输入供应商'),
+  demand('storageId', '请选择店仓'),
+  demand('orderBusinessUserId', '请选择业务员'),
+  // Unlike in a sale, 0 may be typed.
+  demandPattern('orderDiscount', /^(0|1|0\.\d{0,2})$/, WRONG_DISCOUNT),
+]
+
+export const spotPurchase: FormKind<PurchaseOrder> = {
+  ...purchases,
+  load: purchaseOrders.load,
+  save: purchaseOrders.save,
+  permission: 'erp:purchaseOrder:saveOrEditSpotGoods',
+  checks: [demandLines, demandDue('应付金额必须大于0'), ...fieldChecks, checkContainers],
+  totalsOf: sumPurchaseLines,
+  amounts: 'purchaseOrder',
+  confirmations: {
+    save: { new: post, draft: post },
+    leave: mode => (mode === 'posted' ? confirmKeep.asChange : confirmKeep.asDraft),
+    sameName: confirmSameSupplier,
+    refused: changeRefused,
+  },
+  settle: { confirmation: settleBy('付款单'), routeOf: settleRoutes.purchase, savedText: '' },
+  words: {
+    post: '过账',
+    saved: '保存成功',
+    due: '应付金额',
+    dueInBar: '应付:',
+    discountHint: '请输入（0.7表示所有商品7折进货）',
+    amountOff: '整单优惠￥',
+  },
+  memoLength: 200,
+  businessUsers: 1,
+  listRoute: `${STOCK}/invoice/index`,
+}
+
+const boughtOrders: Record<string, SourceLoader<PurchaseReturn>> = {
+  invoice: startFrom(purchaseOrders.load, returnSpotPurchase),
+  fetures: startFrom(futuresPurchases.load, returnPurchase),
+}
+
+export const purchaseReturn: FormKind<PurchaseReturn> = {
+  ...purchases,
+  load: purchaseReturns.load,
+  open: saved => ({
+    // A draft has drawn nothing yet.
+    goodsInfo: openReturnLines(saved.goodsInfo, saved.purchaseOrderStatus !== 10),
+    feeInfo: saved.purchaseFeeInfo ?? [],
+  }),
+  source: { loaderOf: ({ pageType = '' }) => boughtOrders[pageType], isUnsaved: false },
+  save: purchaseReturns.save,
+  checks: [demandLines, demandDue('应退金额必须大于0'), ...fieldChecks],
+  totalsOf: summarizeLines,
+  amounts: 'purchaseReturn',
+  confirmations: {
+    save: { new: post, draft: post, posted: { title: '保存', subTitle: '您确认要保存单据吗？' } },
+    leave: mode => (mode === 'posted' ? undefined : confirmKeep.asDraft),
+    sameName: confirmSameSupplier,
+    refused: { title: changeRefused.title },
+  },
+  settle: { confirmation: settleBy('收款单'), routeOf: settleRoutes.purchaseReturn },
+  words: {
+    post: '过账',
+    saved: '操作成功',
+    due: '应退金额',
+    dueInBar: '应退:',
+    discountHint: '请输入（0.7表示所有商品7折退货）',
+    amountOff: '整单优惠￥',
+  },
+  businessUsers: 3,
+  listRoute: `${STOCK}/returnPurchase/index`,
+}

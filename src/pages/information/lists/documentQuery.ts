@@ -1,0 +1,66 @@
+/** What the search bar and the filter panel of a list of documents make of its request. */
+import type { ChoiceFilter, DocumentKind } from './documents'
+
+export interface Filter {
+  dates: string[]
+  /** What is chosen, by the field that the gateway reads it from. */
+  chosen: Record<string, (string | number)[]>
+}
+
+export interface ListQuery extends Filter {
+  keyword: string
+  sortFlag: number | null
+}
+
+type Filters = Pick<DocumentKind, 'choices' | 'parties' | 'timing'>
+
+export const emptyFilter = ({ choices, parties }: Filters): Filter => ({
+  dates: [],
+  chosen: Object.fromEntries([...choices, ...parties].map(({ field }) => [field, []])),
+})
+
+interface Timing {
+  /** What a load takes from a panel that has not been confirmed. */
+  load: (panel: Filter) => Partial<ListQuery>
+  confirm: (panel: Filter) => Partial<ListQuery>
+  /** What "重置" empties besides the panel. */
+  reset: Partial<ListQuery>
+  /** What stands for no text and no date. */
+  blank: '' | null
+}
+
+export const timings = {
+  /** The panel counts when it is confirmed. */
+  onConfirm: {
+    load: () => ({}),
+    confirm: ({ dates, chosen }) => ({ dates, chosen: { ...chosen } }),
+    reset: {},
+    blank: null,
+  },
+  /** Its choices count from the next load on; dates count when confirmed, and stay until "重置". */
+  onNextLoad: {
+    load: ({ chosen }) => ({ chosen: { ...chosen } }),
+    confirm: ({ dates, chosen }) => ({ ...(dates?.[0] && { dates }), chosen: { ...chosen } }),
+    reset: { keyword: '', sortFlag: null },
+    blank: '',
+  },
+} satisfies Record<string, Timing>
+
+/** A choice of one goes only by "重置". */
+export const takeChoice = ({ count }: ChoiceFilter, before: (string | number)[], tapped: number[]) =>
+  count && !tapped.length ? before : tapped
+
+export function toRequest({ choices, timing }: Filters, { keyword, sortFlag, dates, chosen }: ListQuery) {
+  const { blank } = timings[timing]
+  const values = choices
+    .filter(({ count }) => count === 'value')
+    .map(({ field }) => [field, chosen[field]![0] ?? null])
+  return {
+    keyword: keyword || blank,
+    sortFlag,
+    businessDateStart: dates?.[0] ?? blank,
+    businessDateEnd: dates?.[1] ?? blank,
+    ...chosen,
+    ...Object.fromEntries(values),
+  }
+}
