@@ -8,12 +8,13 @@ import type { ProductRow } from '../../choosers'
 export const toNewLines = (chosen: ProductRow[], present: ProductLine[]) =>
   chosen
     .filter(({ id }) => !present.some(({ goodsId }) => isSameId(goodsId, id)))
-    .map((row): ProductLine => ({
+    .map((row): ProductLine & { amount: number; price: number } => ({
       goodsId: row.id,
       isPackage: 'goodsName' in row && row.goodsName ? 0 : 1,
       goodsPhoto: row.url ? { url: row.url } : null,
       ...row,
-      ...{ amount: 0, price: 0 },
+      amount: 0,
+      price: 0,
     }))
 
 export const sumPurchaseLines = (lines: PurchaseOrderLine[]) => ({
