@@ -1,0 +1,32 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { closePage, navigateTo, reLaunch, replacePage, windows, type PageWindow } from './navigation'
+
+// The browser's history does not move here.
+vi.mock('./browserHistory', () => ({ setHistoryDepth: async () => undefined }))
+
+const route = (name: string) => `/pages/webview/webview?name=${name}` as const
+const names = () => windows.stack.map(({ query }) => query.name).join(' ')
+let form: PageWindow
+
+beforeEach(async () => {
+  await reLaunch(route('home'))
+  for (const name of ['list', 'form', 'call']) await navigateTo(route(name))
+  form = windows.stack[2]!
+})
+
+test.each([
+  ['closes itself', () => closePage(form), 'home list call'],
+  ['closes the page below with it', () => closePage(form, 2), 'home call'],
+  ['never closes the lowest page', () => closePage(form, 9), 'home call'],
+  ['replaces itself', () => replacePage(form, route('view')), 'home list view call'],
+])('a page under another one %s', async (_, leave, stack) => {
+  expect(await leave()).toBe(true)
+  expect(names()).toBe(stack)
+  expect(windows.stack.filter(({ isShown }) => isShown)).toEqual([windows.stack.at(-1)])
+})
+
+test('a page that has gone does nothing', async () => {
+  const tries = [closePage(form), closePage(form), replacePage(form, route('view'))]
+  expect(await Promise.all(tries)).toEqual([true, false, false])
+  expect(names()).toBe('home list call')
+})
