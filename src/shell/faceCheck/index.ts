@@ -1,4 +1,4 @@
-import { toldAnswer } from '../answers'
+import { getSimulated } from '../answers'
 import { askOnFullScreen } from '../fullScreen'
 
 export interface FacePlugin {
@@ -15,4 +15,4 @@ const simulation: FacePlugin = {
 
 /** A native build answers its `Veski-Tencent-Face` here. A browser has none; only the sandbox simulates one. */
 export const findFacePlugin = async () =>
-  __SANDBOX__ && (await toldAnswer('faceCheck')) ? simulation : undefined
+  __SANDBOX__ && (await getSimulated('faceCheck')) ? simulation : undefined
