@@ -1,0 +1,113 @@
+/** Articles, videos and research reports: their lists, the search, and what a reader keeps of them. */
+import { get, post } from '../endpoint'
+import type { Id, PageRequest, PageResult } from '../envelope'
+import type { CategoryQuery } from './shared'
+
+/** Values of `nrType`. */
+export const NewsKind = { article: 10, video: 20, report: 30 } as const
+
+export interface NewsReport {
+  id: Id
+  nrType: number
+  title: string
+  coverUrl?: string | null
+  nrSource?: string | null
+  /** In milliseconds. */
+  publishTime?: number | null
+  readCountDesc?: string
+  tag?: string[] | null
+  isCollect?: boolean
+  /** A report that also stands among the selected items. */
+  isSelected?: boolean
+  /** An article's body, as HTML. The search and the detail carry it. */
+  contentChn?: string | null
+  /** A video's description. */
+  contentVideo?: string | null
+}
+
+export interface NewsDetail extends NewsReport {
+  category?: Id | null
+  tagList?: string[] | null
+  /** The first entry holds a video's `url`, or a report's pages, each a PNG in base64. */
+  newsReportAttachmentVo?: { url?: string; baseValueList?: string[] }[] | null
+}
+
+export interface BrowsedNews extends NewsReport {
+  /** The day on which it was opened, in the gateway's words. */
+  timeDesc: string
+}
+
+export interface NewsFilter {
+  /** Empty for no choice, 0 for both kinds. */
+  nrType: Id
+  publishTimeStartDate?: string
+  publishTimeEndDate?: string
+}
+
+export interface SearchQuery extends CategoryQuery {
+  keyword: string
+  /** 1 all, 2 selected, 3 important news, 4 reports. */
+  queryType: number
+}
+
+type NewsPage = PageResult<NewsReport> | null
+
+export interface SearchResult {
+  selectedList?: NewsPage
+  importantList?: NewsPage
+  researchReportList?: NewsPage
+}
+
+type SelectedQuery = CategoryQuery & NewsFilter
+
+export const listSelected = post<[SelectedQuery], NewsPage>(
+  '/info/infoAppId/queryInfoAppSelectedNewsReportWithPage',
+)
+
+export const listTop = post<[SelectedQuery], NewsReport[] | null>(
+  '/info/infoAppId/queryInfoAppTopNewsReportWithPage',
+)
+
+export const listHot = post<[SelectedQuery], NewsReport[] | null>(
+  '/info/infoAppId/queryInfoHotAppNewsReportWithPage',
+)
+
+export const listImportant = post<[CategoryQuery], NewsPage>('/info/infoAppId/queryNewsImportantListWithPage')
+
+export const listAnalyses = post<[CategoryQuery], NewsPage>(
+  '/info/infoAppId/queryAppNewsReportResearchReportListWithPage',
+)
+
+export const listLibrary = post<[CategoryQuery], NewsPage>(
+  '/info/infoAppId/queryAppNewsReportReportListWithPage',
+)
+
+export const listRelated = post<
+  [{ goodsCategory?: Id | null; tag?: string[] | null; nrId?: Id }],
+  NewsReport[] | null
+>('/info/infoAppId/queryAppRelatedNewsReport')
+
+export const load = get<[id: Id], NewsDetail | null>('/info/infoAppId/queryAppNewsReportDetail/:id')
+
+export const loadReadCount = get<[id: Id], string | null>('/info/infoAppId/getNewsReportCount/:id')
+
+export const search = post<[SearchQuery], SearchResult | null>(
+  '/info/infoAppId/queryAppNewsReportByKeyWordListWithPage',
+)
+
+export const listHotKeywords = get<[], string[] | null>('/info/infoAppId/queryAppInfoHotNewsKeyWord')
+
+export const toggleCollected = get<[id: Id], null>('/info/infoAppId/saveInfoAppMyNewsReportCollect/:id')
+
+/** `type`: 1 selected, 2 important news, 3 reports. */
+export const listCollected = post<[PageRequest & { type: number }], NewsPage>(
+  '/info/infoAppId/queryInfoAppMyNewsReportCollectListWithPage',
+)
+
+export const recordBrowse = get<[id: Id], null>('/info/infoAppId/saveAppInfoMyBrowse/:id')
+
+export const listBrowsed = post<[PageRequest], PageResult<BrowsedNews> | null>(
+  '/info/infoAppId/queryInfoAppMyBrowseListWithPage',
+)
+
+export const clearBrowsed = get<[], null>('/info/infoAppId/deleteInfoAppMyBrowse')
