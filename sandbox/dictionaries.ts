@@ -20,6 +20,7 @@ const dictionaries: Record<string, Record<string, string>> = {
   focus_goods_category: { 1: '牛肉', 2: '羊肉', 3: '猪肉', 4: '禽肉', 5: '水产' },
   goods_category: { [BEEF]: '牛肉', 2: '羊肉', 3: '猪肉', 4: '禽肉', 5: '水产' },
   goods_country: countryNames,
+  nr_type: { 10: '新闻', 20: '视频', 30: '研报' },
   lean_ratio: { 1: '65VL', 2: '80VL', 3: '85VL', 4: '90VL', 5: '95VL' },
   homepage_module_type: { 10: '盈亏分析', 20: '经营', 30: '资金', 40: '销售', 50: '采购', 60: '库存' },
 }

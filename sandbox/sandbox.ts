@@ -5,6 +5,7 @@ import { files } from './files/routes.ts'
 import { createGateway, type Gateway } from './http.ts'
 import { messaging } from './im/gateway.ts'
 import { connectIm } from './im/socket.ts'
+import { info, morningReminders } from './info/routes.ts'
 import { addHost } from '../src/plugins/im/socket/files.ts'
 import { createRouters } from './router.ts'
 import { map } from './map/routes.ts'
@@ -19,9 +20,11 @@ export type Area = (sandbox: ReturnType<typeof createRouters> & { gateway: Gatew
 
 const areas: Area[] = [
   // One line an area.
+  morningReminders,
   serveDictionaries,
   uac,
   erp,
+  info,
   files,
   messaging,
   social,

@@ -7,7 +7,7 @@ import { LOCAL_HOST } from './address.ts'
 import { people, SMS_CODE } from './people.ts'
 import { createSandbox, sockets } from './sandbox.ts'
 
-const GATEWAY = /^\/(uac|erp|info|social|oss|rest|pages\/privacy)\//
+const GATEWAY = /^\/(uac|erp|info|social|oss|rest|voduzid|pages\/privacy)\//
 const MAX_FRAME_BYTES = 1024 * 1024
 
 /** `web` answers everything that is not the gateway's: the app's own files. */

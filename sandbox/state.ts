@@ -3,6 +3,7 @@ import { createErp } from './erp/state.ts'
 import { createFiles } from './files/state.ts'
 import { createIm } from './im/create.ts'
 import { createSocial } from './social/state.ts'
+import { createInfo } from './info/state.ts'
 import { createUac } from './uac/state.ts'
 
 /** Everything that the sandbox remembers. One call makes a fresh one, so that each test starts from the same day. */
@@ -12,6 +13,7 @@ export function createState(now: () => number = Date.now) {
     now,
     uac: createUac(now),
     erp: createErp(now, files),
+    info: createInfo(now),
     files,
     social: createSocial(now),
     calls: createCalls(),
