@@ -112,6 +112,11 @@ export const icons: Record<string, string> = {
   chanpin: 'box-3-line',
   biaoqian: 'price-tag-3-line',
   huiyuandengji: 'vip-crown-line',
+  // News and quotes
+  yishoucang: 'star-fill',
+  tixing: 'notification-3-line',
+  yitixing: 'notification-3-fill',
+  remen: 'fire-fill',
   // Trading posts
   daibaojiaorder: 'price-tag-2-line',
   gouwu: 'shopping-cart-2-line',

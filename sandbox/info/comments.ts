@@ -3,12 +3,13 @@ import type { NewsReportComment } from '../../src/api/info/comments.ts'
 import { claimEntry, demandText, findEntry, removeEntry, touch } from '../records.ts'
 import { Refusal, type Router, type UserContext } from '../router.ts'
 import type { State } from '../state.ts'
+import { faceOf } from '../uac/companies.ts'
 import { newsItems } from './sample/news.ts'
 import { createStored, type Comment } from './state.ts'
 
-const authorOf = ({ uac, im }: State, userId: string) => ({
-  nickName: uac.people.find(person => person.userId === userId)?.nickName ?? '已注销用户',
-  faceUrl: im.accounts.get(userId)?.profile.userAvatar ?? '',
+const authorOf = (state: State, userId: string) => ({
+  nickName: state.uac.people.find(person => person.userId === userId)?.nickName ?? '已注销用户',
+  faceUrl: faceOf(state, userId),
 })
 
 const rowOf = ({ state, userId }: UserContext, comment: Comment): NewsReportComment => ({

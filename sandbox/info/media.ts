@@ -2,7 +2,7 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import sharp from 'sharp'
-import { sendFile } from '../files/routes.ts'
+import { answerFile } from '../files/routes.ts'
 import type { Gateway } from '../http.ts'
 import { drawScene } from './sample/covers.ts'
 import { newsItems, type NewsItem } from './sample/news.ts'
@@ -26,12 +26,12 @@ export const renderReport = (item: NewsItem, publishTime: number) =>
 export function serveMedia(gateway: Gateway) {
   gateway.get(VIDEO_URL, c => {
     const bytes = new Uint8Array(readFileSync(join(import.meta.dirname, 'sample/voyage.mp4')))
-    return sendFile(c, { type: 'video/mp4', bytes })
+    return answerFile(c, { type: 'video/mp4', bytes })
   })
   gateway.get(`${FOLDER}/:name`, async c => {
     const item = newsItems.find(item => coverUrlOf(item) === c.req.path)
     if (!item?.scene) return c.notFound()
     const bytes = new Uint8Array(await render(drawScene(item.scene, item.id), 'jpeg'))
-    return sendFile(c, { type: 'image/jpeg', bytes })
+    return answerFile(c, { type: 'image/jpeg', bytes })
   })
 }

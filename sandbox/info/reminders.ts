@@ -9,16 +9,13 @@ import {
 import { nameOf } from '../dictionaries.ts'
 import { isOneOf } from '../erp/lists.ts'
 import { pageOf } from '../http.ts'
-import { postMessage } from '../im/chats.ts'
-import { noticeContent } from '../im/notices.ts'
+import { sendReminder } from '../im/notices.ts'
 import { claimEntry, findEntry, removeEntry, touch } from '../records.ts'
 import { Refusal, type Router, type UserContext } from '../router.ts'
 import type { State } from '../state.ts'
 import { futuresProducts, spotProducts, type Product } from './sample/products.ts'
 import { dayNumber, latestOf, showValue } from './series.ts'
 import { createStored, type Limit, type Reminder } from './state.ts'
-
-const NOTICE_ACCOUNT = '10004'
 
 /** What a reminder watches, as it stands now. */
 export interface Subject {
@@ -89,7 +86,7 @@ function notify({ im }: State, reminder: Reminder, now: number) {
     if (!limit.isReached || wasReached || !im.accounts.has(reminder.userId)) continue
     const noun = reminder.kind === RemindKind.factor ? '数值' : '报价'
     const ndsInfo = `您关注的 ${name} 最新${noun} ${show(value)}，已${verb}您设置的 ${show(limit.value!)}。`
-    postMessage(im, NOTICE_ACCOUNT, { userId: reminder.userId }, noticeContent({ ndsInfo }))
+    sendReminder(im, reminder.userId, { ndsInfo })
   }
 }
 

@@ -60,7 +60,11 @@ export async function addFriend(friendId: string, extra?: SourceInfo, done?: () 
   done?.()
 }
 
-/** Sends a card to one user, and does not wait for it. */
-export function sendCustomMessageToFriend(userId: string, payload: ShareCardPayload) {
-  void timKit.sendC2CCustomMessage({ userId, customMsg: JSON.stringify(payload) })
+/** Sends a card to one user; answers whether it went out. */
+export async function sendCustomMessageToFriend(
+  userId: string,
+  payload: ShareCardPayload,
+) {
+  const { code } = await timKit.sendC2CCustomMessage({ userId, customMsg: JSON.stringify(payload) })
+  return code === 0
 }

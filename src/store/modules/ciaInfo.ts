@@ -1,20 +1,8 @@
 import { defineStore } from 'pinia'
 import * as dictionaries from '@/api/dictionaries'
+import type { NewsReport } from '@/api/info/news'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { store } from '..'
-
-/** A news article (`nrType` 10), a video (20) or a research report (30), as the lists show it. */
-export interface NewsReport {
-  id: string | number
-  nrType: number
-  title: string
-  coverUrl: string
-  nrSource: string
-  publishTime: string
-  readCountDesc: string
-  tag: string
-  isCollect: boolean
-}
 
 interface SelectedLists {
   infoAppIdNewsReportHotList: NewsReport[]

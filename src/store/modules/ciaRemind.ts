@@ -1,4 +1,6 @@
 import { defineStore } from 'pinia'
+import type { Id } from '@/api/envelope'
+import type { UrlKey } from '@/api/info/reminders'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { store } from '..'
 
@@ -6,11 +8,10 @@ import { store } from '..'
 export interface RemindInfo {
   source: 'market' | 'factor'
   /** The user's reminder on this subject; empty when there is none yet. */
-  id: string
-  /** 0 a spot product, 1 a futures product, 2 a factor. */
-  urlKey: 0 | 1 | 2
+  id: Id
+  urlKey: UrlKey
   skuCode?: string
-  factorId?: string
+  factorId?: Id
   name: string
   latestMarketPriceDesc: string
   adRatioDesc: string

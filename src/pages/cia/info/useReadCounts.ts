@@ -1,0 +1,26 @@
+import { isSameId } from '@/api/envelope'
+import * as news from '@/api/info/news'
+import type { NewsReport } from '@/api/info/news'
+import { useCiaInfo } from '@/store/modules/ciaInfo'
+import { useSignal } from '../useSignal'
+
+/** When the user comes back from reading one of these rows, its count is read anew. */
+export function useReadCounts(rows: () => NewsReport[]) {
+  const info = useCiaInfo()
+
+  async function recount(row: NewsReport) {
+    const { code, result } = await news.loadReadCount(row.id)
+    if (code === 200 && result !== null) row.readCountDesc = result
+  }
+
+  useSignal(
+    () => info.backNrId,
+    () => info.SET_BACKNRIDTYPE({ backNrId: '', backNrType: '' }),
+    id =>
+      Promise.all(
+        rows()
+          .filter(row => isSameId(row.id, id))
+          .map(recount),
+      ),
+  )
+}

@@ -1,0 +1,35 @@
+/** What every row and page of the news does with an item. */
+import type { Id } from '@/api/envelope'
+import * as news from '@/api/info/news'
+import { NewsKind, type NewsReport } from '@/api/info/news'
+import { textEllipsis } from '@/mixins/commonMixins'
+import { buildRoute } from '@/shell/routes'
+import { jump } from '@/utils/navigate'
+import { showTimePipe } from '@/utils/showTimePipe'
+
+export const isReport = ({ nrType }: NewsReport) => nrType === NewsKind.report
+
+export const kindNames: Record<number, string> = {
+  [NewsKind.article]: '新闻',
+  [NewsKind.video]: '视频',
+  [NewsKind.report]: '研报',
+}
+
+export const showTime = (time?: number | null) => (time ? showTimePipe(time) : '刚刚')
+export const showShortSource = ({ nrSource }: NewsReport) => textEllipsis(nrSource ?? '', 4)
+
+function pageOf(nrType: number) {
+  if (nrType === NewsKind.article) return '/pages/cia/subPackage/articleDetail/index'
+  if (nrType === NewsKind.report) return '/pages/cia/subPackage/reportDetail/index'
+  return '/pages/cia/subPackage/videoDetail/index'
+}
+
+export const goToDetail = ({ id, nrType }: NewsReport, kind = nrType) =>
+  jump(buildRoute(pageOf(kind), { id }))
+
+/** Answers whether the gateway did it. */
+export async function toggleCollected(id: Id, item: Pick<NewsReport, 'isCollect'>) {
+  const { code } = await news.toggleCollected(id)
+  if (code === 200) item.isCollect = !item.isCollect
+  return code === 200
+}

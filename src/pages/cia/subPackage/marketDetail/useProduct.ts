@@ -1,0 +1,70 @@
+import { ref, shallowRef } from 'vue'
+import * as market from '@/api/info/market'
+import { Entrance, type MarketProduct } from '@/api/info/market'
+import * as news from '@/api/info/news'
+import type { NewsReport } from '@/api/info/news'
+import { useGuard } from '@/hooks/useGuard'
+import { useCiaMarket, type MarketDetailParams } from '@/store/modules/ciaMarket'
+import { createLatest } from '@/utils/latest'
+import { DAILY, toPriceOption } from './priceChart'
+
+/** Where a product is read, by its entrance. One of a watch-list may have left it, or be on a friend's. */
+const sources: Record<number, (typeof market.listSpot)[]> = {
+  [Entrance.spot]: [market.listSpot],
+  [Entrance.futures]: [market.listFutures],
+  [Entrance.principal]: [market.listPrincipal],
+  [Entrance.watched]: [market.listWatched, market.listSpot],
+}
+
+async function findProduct({ skuCode, entrance }: MarketDetailParams) {
+  for (const list of (skuCode && sources[entrance]) || []) {
+    const { code, result } = await list({ skuCode })
+    if (code !== 200) break
+    if (result?.list?.[0]) return result.list[0]
+  }
+  return undefined
+}
+
+/** A product with its chart and its news. What can't be read anew stays as it was. */
+export function useProduct(params: MarketDetailParams) {
+  const store = useCiaMarket()
+  const productDetail = ref<MarketProduct>()
+  const isAnswered = ref(false)
+  const newsList = ref<NewsReport[]>([])
+  const option = shallowRef(toPriceOption({}, DAILY))
+  const [latestDetail, latestChart] = [createLatest(), createLatest()]
+  const { run } = useGuard()
+
+  async function getDetail() {
+    const isLatest = latestDetail.start()
+    const product = await findProduct(params).finally(() => (isAnswered.value = true))
+    if (!product || !isLatest()) return
+    productDetail.value = product
+    const { code, result } = await news.listRelated({ goodsCategory: product.category || 0 })
+    if (code === 200 && isLatest()) newsList.value = result ?? []
+  }
+
+  async function priceChart(period: number) {
+    const isLatest = latestChart.start()
+    const load = params.entrance === Entrance.futures ? market.loadFuturesChart : market.loadSpotChart
+    const { code, result } = await load({ skuCodes: params.skuCode, source: period })
+    if (code === 200 && isLatest()) option.value = toPriceOption(result ?? {}, period)
+  }
+
+  async function addOption({ skuCode }: MarketProduct) {
+    if ((await market.watch({ skuCodes: [skuCode] })).code !== 200) return
+    productDetail.value!.isSelect = 1
+    store.SET_ADD_OPTION_REFRESH_PAGE(true)
+  }
+
+  async function delOption({ skuCode }: MarketProduct) {
+    if ((await market.unwatch({ skuCode })).code !== 200) return
+    productDetail.value!.isSelect = 0
+    store.SET_DEL_OPTION_REFRESH_LIST(skuCode)
+  }
+
+  const toggleWatched = (product: MarketProduct) =>
+    run(() => (product.isSelect ? delOption : addOption)(product))
+
+  return { productDetail, isAnswered, newsList, option, getDetail, priceChart, toggleWatched }
+}

@@ -1,0 +1,14 @@
+export const deleteQuestion = { title: '清除提醒', desc: '确认删除对该产品的提醒？' }
+
+/** What was typed as a limit: at most five digits and two decimals, or nothing. */
+export function dealInputVal(typed: string) {
+  const [whole = '', ...fraction] = typed
+    // A Chinese keyboard has digits and a full stop of its own.
+    .normalize('NFKC')
+    .replaceAll('。', '.')
+    .replace(/^0+(?=0\.|[1-3])/, '')
+    .replace(/[^\d.]/g, '')
+    .replace(/^\./, '')
+    .split('.')
+  return whole.slice(0, 5) + (fraction.length ? `.${fraction.join('').slice(0, 2)}` : '')
+}

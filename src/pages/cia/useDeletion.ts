@@ -1,0 +1,14 @@
+import type { ApiEnvelope } from '@/api/envelope'
+import { useConfirm } from '@/hooks/useConfirm'
+import { useGuard } from '@/hooks/useGuard'
+
+/** Asks, deletes, and goes on with `done`. When the gateway refuses, the question stands there again. */
+export function useDeletion(question: { title: string; desc: string }) {
+  const confirm = useConfirm()
+  const { run } = useGuard()
+  return (remove: () => Promise<ApiEnvelope>, done: () => unknown) =>
+    run(async () => {
+      while (await confirm({ ...question, cancelText: '取消', confirmText: '确认', isCentered: true }))
+        if ((await remove()).code === 200) return done()
+    })
+}
