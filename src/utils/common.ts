@@ -61,10 +61,7 @@ export async function addFriend(friendId: string, extra?: SourceInfo, done?: () 
 }
 
 /** Sends a card to one user; answers whether it went out. */
-export async function sendCustomMessageToFriend(
-  userId: string,
-  payload: ShareCardPayload,
-) {
+export async function sendCustomMessageToFriend(userId: string, payload: ShareCardPayload) {
   const { code } = await timKit.sendC2CCustomMessage({ userId, customMsg: JSON.stringify(payload) })
   return code === 0
 }

@@ -1,0 +1,84 @@
+import { describe, expect, it } from 'vitest'
+import type { NewsReport } from '@/api/info/news'
+import { articleCard, MOST_CARD_BYTES } from './cards'
+import { readDisplayNumber } from './figures'
+import { readResult } from './subPackage/infoSearch/results'
+import { findAxisEnd } from './subPackage/marketDetail/priceChart'
+import { addPage, type DayGroup } from './subPackage/myCollection/history'
+import { dealInputVal } from './subPackage/remind/rules'
+import { showCountries, toggleCountry } from './subPackage/spotGoodsList/filters'
+
+it.each([
+  ['5,230.00', 5230],
+  ['+1,234,567.5', 1234567.5],
+  ['-0.35', -0.35],
+  [0, 0],
+  ['', NaN],
+  ['-', NaN],
+  [null, NaN],
+])('reads the display text %j as %d', (text, number) => expect(readDisplayNumber(text)).toBe(number))
+
+it.each([
+  ['123456', '12345'],
+  ['12.345', '12.34'],
+  ['1.2.3', '1.23'],
+  ['1..', '1.'],
+  ['123456.789', '12345.78'],
+  ['.5', '5'],
+  ['-12.5元', '12.5'],
+  ['0012', '12'],
+  ['0003.1', '3.1'],
+  ['00.5', '0.5'],
+  ['0045', '0045'],
+  ['５２。5', '52.5'],
+])('cleans the limit %j to %j', (typed, cleaned) => expect(dealInputVal(typed)).toBe(cleaned))
+
+it.each([
+  [[], 100],
+  [[48.3, 100], 100],
+  [[100.05], 150],
+  [[186, '-'], 200],
+  [['5,230.00', 4800], 5500],
+])('ends the axis of the prices %j at %d', (prices, end) => expect(findAxisEnd(prices)).toBe(end))
+
+// A letter is a row's day, "|" the end of a page.
+it.each([
+  ['aba', 'aa b'],
+  ['ab|bc', 'a bb c'],
+  ['ab|cb', 'a b c b'],
+  ['a||a', 'aa'],
+])('groups the history %j as %j', (pages, expected) => {
+  let groups: DayGroup<{ timeDesc: string }>[] = []
+  for (const page of pages.split('|'))
+    groups = addPage(
+      groups,
+      [...page].map(timeDesc => ({ timeDesc })),
+    )
+  expect(groups.map(({ timeDesc, itemList }) => timeDesc.repeat(itemList.length)).join(' ')).toBe(expected)
+})
+
+it('names the chosen countries by the one with the smallest key', () => {
+  const countries = [10, 2, 3, 3, 4].map(dictKey => ({ dictKey, dictValue: `国${dictKey}` }))
+  expect(showCountries(countries.reduce(toggleCountry, []))).toBe('国家(国2+2)')
+})
+
+it('goes on with a search of all groups while any of them has more', () => {
+  const page = (hasNextPage: boolean) => ({ list: [{} as NewsReport], hasNextPage })
+  const result = { selectedList: page(false), researchReportList: page(true) }
+  expect(readResult(result, 1)).toMatchObject({ list: [{}, {}], hasNextPage: true })
+  expect(readResult(result, 2)).toMatchObject({ list: [{}], hasNextPage: false })
+})
+
+describe('the card of an article', () => {
+  const cardOf = (contentChn: string) => articleCard('7', { title: '牛价', contentChn })
+
+  it('carries the text without its tags', () =>
+    expect(cardOf('<p class="a">涨&nbsp;了</p><br/>').extension).toMatchObject({ content: '涨&nbsp;了' }))
+
+  it.each(['牛', '🐂', '"', 'a'])('cuts a long text of %s to what a message holds, and no further', sign => {
+    const text = JSON.stringify(cardOf(sign.repeat(30_000)))
+    expect(Buffer.byteLength(text)).toBeLessThanOrEqual(MOST_CARD_BYTES)
+    expect(Buffer.byteLength(text)).toBeGreaterThan(MOST_CARD_BYTES - 10)
+    expect(text, 'half a character').not.toContain('\\ud')
+  })
+})
