@@ -116,7 +116,6 @@ export const icons: Record<string, string> = {
   yishoucang: 'star-fill',
   tixing: 'notification-3-line',
   yitixing: 'notification-3-fill',
-  remen: 'fire-fill',
   // Trading posts
   daibaojiaorder: 'price-tag-2-line',
   gouwu: 'shopping-cart-2-line',
