@@ -5,6 +5,7 @@ import { serve } from '../sandbox/serve.ts'
 import { builtApp } from './build.ts'
 import { signIn } from './helpers/session.ts'
 
+export * from './helpers/books.ts'
 export * from './helpers/gateway.ts'
 export * from './helpers/screen.ts'
 export * from './helpers/session.ts'

@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
+  booksIn,
   button,
   expect,
   field,
@@ -78,7 +79,7 @@ test('the owner finds goods, adds one and changes it', async ({ page, sandbox })
     await rows(page).getByLabel('更多').click()
     await screen(page).getByRole('menuitem', { name: '编辑' }).click()
     await expect(name).toHaveValue('牛腱子（小包装）')
-    sandbox.state.erp.booksOf('601').goods.at(-1)!.version++
+    booksIn(sandbox).goods.at(-1)!.version++
     await name.fill('牛腱子 10kg')
     await button(page, '保存').click()
     await sheet(page).getByRole('button', { name: '确定' }).click()

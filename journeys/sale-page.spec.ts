@@ -1,6 +1,18 @@
 import type { Page } from '@playwright/test'
-import type { Trade } from '../sandbox/erp/books.ts'
-import { expect, openTab, rows, screen, sheet, SHEN, signIn, test, type Sandbox } from './fixtures.ts'
+import { findTrade, tradesOf, type Trade } from '../sandbox/erp/books.ts'
+import {
+  booksIn,
+  findDocument,
+  expect,
+  openTab,
+  rows,
+  screen,
+  sheet,
+  SHEN,
+  signIn,
+  test,
+  type Sandbox,
+} from './fixtures.ts'
 
 const button = (page: Page, name: string) => screen(page).getByRole('button', { name })
 const answer = (page: Page, name: string) => sheet(page).getByRole('button', { name, exact: true }).click()
@@ -8,7 +20,7 @@ const step = (page: Page) => screen(page).locator('[aria-current]')
 /** What stands beside a label. */
 const cell = (page: Page, label: string) => screen(page).getByText(label, { exact: true }).locator('..')
 
-const salesOf = ({ state }: Sandbox) => state.erp.booksOf('601').sales
+const salesOf = (sandbox: Sandbox) => tradesOf(booksIn(sandbox), 'sale')
 
 async function openSale(page: Page, mobile: string, { orderNo }: Trade) {
   await signIn(page, mobile)
@@ -21,12 +33,9 @@ async function openSale(page: Page, mobile: string, { orderNo }: Trade) {
 }
 
 test('the owner reads a settled sale, and can’t delete it', async ({ page, sandbox }) => {
-  const sale = salesOf(sandbox).find(
-    ({ status, fees, attachments }) => status === 30 && fees.length && attachments.length,
-  )!
-  const purchase = sandbox.state.erp
-    .booksOf('601')
-    .purchases.find(({ id }) => id === sale.lines[0]!.draws[0]!.purchaseId)!
+  const books = booksIn(sandbox)
+  const sale = findDocument(books, 'sale', 30, ({ fees, attachments }) => fees.length && attachments.length)
+  const purchase = findTrade(books, sale.lines[0]!.draws[0]!.purchaseId)!
   await openSale(page, SHEN, sale)
   await expect(step(page)).toHaveText('已结清')
   await expect(cell(page, sale.fees[0]!.feeType!)).toContainText('¥260.00')
@@ -50,14 +59,14 @@ test('the owner reads a settled sale, and can’t delete it', async ({ page, san
   await button(page, '强制删除').click()
   await answer(page, '确定')
   await expect(sheet(page)).toContainText('无法强制删除')
-  await expect(sheet(page).getByRole('listitem')).toContainText('收款单SK')
+  await expect(sheet(page).getByRole('listitem').first()).toContainText('收款单SK')
   await answer(page, '确定')
   await expect(sheet(page)).toHaveCount(0)
   expect(salesOf(sandbox)).toContain(sale)
 })
 
 test('the owner corrects a posted sale, copies it and deletes the draft', async ({ page, sandbox }) => {
-  const sale = salesOf(sandbox).findLast(({ status }) => status === 20)!
+  const sale = findDocument(booksIn(sandbox), 'sale', 20)
   await openSale(page, SHEN, sale)
   await expect(step(page)).toHaveText('过账')
 
@@ -109,11 +118,7 @@ test('the owner corrects a posted sale, copies it and deletes the draft', async 
 })
 
 test('the clerk may copy a posted sale, and nothing else', async ({ page, sandbox }) => {
-  await openSale(
-    page,
-    '13800000002',
-    salesOf(sandbox).findLast(({ status }) => status === 20)!,
-  )
+  await openSale(page, '13800000002', findDocument(booksIn(sandbox), 'sale', 20))
   await button(page, '更多').click()
   await expect(button(page, '复制单据')).toBeVisible()
   await expect(button(page, '强制')).toHaveCount(0)

@@ -1,6 +1,10 @@
 import type { Page } from '@playwright/test'
-import { isPosted, leftOf } from '../sandbox/erp/stock.ts'
+import { findTrade, tradesOf } from '../sandbox/erp/books.ts'
+import { holdingsOf } from '../sandbox/erp/stock.ts'
 import {
+  booksIn,
+  findDocument,
+  leftOf,
   expect,
   expectRoute,
   field,
@@ -20,14 +24,17 @@ const button = (page: Page, name: string) => screen(page).getByRole('button', { 
 const answer = (page: Page, name: string) => sheet(page).getByRole('button', { name, exact: true })
 
 /** Goods that two purchases still hold in one warehouse, as the trader knows them by heart. */
-function findGoods({ state }: Sandbox) {
-  const books = state.erp.booksOf('601')
+function findGoods(sandbox: Sandbox) {
+  const books = booksIn(sandbox)
+  const holdings = holdingsOf(books)
   for (const storage of books.storages)
     for (const goods of books.goods) {
-      const held = books.purchases
-        .filter(purchase => isPosted(purchase) && purchase.storageId === storage.id)
-        .map(purchase => ({ purchase, left: leftOf(books, purchase, goods.id) }))
-        .filter(({ left }) => left > 200)
+      const held = holdings
+        .filter(
+          lot =>
+            lot.purchaseId && lot.goodsId === goods.id && lot.storageId === storage.id && lot.weight > 200,
+        )
+        .map(({ purchaseId, weight }) => ({ purchase: findTrade(books, purchaseId)!, left: weight }))
       if (held.length > 1) return { books, storage, goods, held }
     }
   throw new Error('no goods in two purchases')
@@ -116,7 +123,7 @@ test('the owner sells goods out of two purchases, and the next sale finds less o
   })
 
   await test.step('a tap too many saves one sale, which opens in the list', async () => {
-    const before = stock.books.sales.length
+    const before = tradesOf(stock.books, 'sale').length
     await button(page, '过账').click()
     await expect(sheet(page)).toContainText('您确认要过账单据吗？')
     await answer(page, '确定').dblclick()
@@ -124,7 +131,7 @@ test('the owner sells goods out of two purchases, and the next sale finds less o
     const row = rows(page).filter({ hasText: '江湾路烤肉店' })
     await expect(row).toContainText('已过账')
     await expect(row).toContainText('￥8,055.00')
-    expect(stock.books.sales.length).toBe(before + 1)
+    expect(tradesOf(stock.books, 'sale').length).toBe(before + 1)
   })
 
   await test.step('the next sale', async () => {
@@ -224,10 +231,10 @@ test('a save that fails keeps all that was typed, and can be tried again', async
 })
 
 test('the owner changes what a posted sale draws, but no settled one', async ({ page, sandbox }) => {
-  const books = sandbox.state.erp.booksOf('601')
+  const books = booksIn(sandbox)
   const draw = screen(page).getByPlaceholder('请输入数量')
-  const openForm = async (status: number) => {
-    const sale = books.sales.findLast(other => other.status === status && other.lines.length === 1)!
+  const openForm = async (status: 20 | 30) => {
+    const sale = findDocument(books, 'sale', status, ({ lines }) => lines.length === 1)
     await screen(page).getByRole('searchbox').fill(sale.orderNo)
     await rows(page).filter({ hasText: sale.orderNo }).click()
     await button(page, '强制修改').click()
@@ -245,14 +252,14 @@ test('the owner changes what a posted sale draws, but no settled one', async ({ 
   await test.step('what it had drawn may be drawn again, and no more than that', async () => {
     const sale = await openForm(20)
     const { goodsId, draws } = sale.lines[0]!
-    const purchase = books.purchases.find(({ id }) => id === draws[0]!.purchaseId)!
-    const most = leftOf(books, purchase, goodsId, sale.id)
+    const { purchaseId, weight } = draws[0]!
+    const most = leftOf(books, purchaseId, goodsId) + weight
     await draw.fill(`${most}.01`)
     await expect(draw).toHaveValue('')
     await draw.fill(`${most}`)
     await save()
     await expect(button(page, '强制修改')).toBeVisible()
-    expect(leftOf(books, purchase, goodsId)).toBe(0)
+    expect(leftOf(books, purchaseId, goodsId)).toBe(0)
     await page.goBack()
   })
 
@@ -261,7 +268,7 @@ test('the owner changes what a posted sale draws, but no settled one', async ({ 
     await draw.fill('1')
     await save()
     await expect(sheet(page)).toContainText('无法强制修改')
-    await expect(sheet(page).getByRole('listitem')).toContainText('收款单')
+    await expect(sheet(page).getByRole('listitem').first()).toContainText('收款单')
     await answer(page, '确定').click()
     await expect(draw).toHaveValue('1')
   })

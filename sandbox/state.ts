@@ -12,7 +12,7 @@ export function createState(now: () => number = Date.now) {
   return {
     now,
     uac: createUac(now),
-    erp: createErp(now, files),
+    erp: createErp(),
     info: createInfo(now),
     files,
     social: createSocial(now),

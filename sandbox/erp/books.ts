@@ -5,10 +5,15 @@ import type { HomepageConfig } from '../../src/api/erp/homepage.ts'
 import type { OperationRecord } from '../../src/api/erp/operationRecords.ts'
 import type { PackageRecord } from '../../src/api/erp/package.ts'
 import type { FeeLine } from '../../src/api/erp/documents.ts'
-import type { AttachmentFile, Figure } from '../../src/api/erp/shared.ts'
+import type { AttachmentCategory, FuturesStageRecord } from '../../src/api/erp/futures.ts'
+import type { LandedCost } from '../../src/api/erp/futuresPurchase.ts'
+import type { SettlementStatus } from '../../src/api/erp/settlement.ts'
+import type { AttachmentFile } from '../../src/api/erp/shared.ts'
 import type { StorageRecord } from '../../src/api/erp/storage.ts'
 import type { SupplierRecord } from '../../src/api/erp/supplier.ts'
 import type { Stored } from '../records.ts'
+import { documentKinds, type SettlementCategory, type TradeCategory } from './documentKinds.ts'
+import { dayOf, timeOf } from './lists.ts'
 
 /** Entries that come with the organisation can't be deleted. */
 interface BuiltIn {
@@ -23,36 +28,42 @@ export type Storage = Stored & StorageRecord & BuiltIn & { storageName: string; 
 export type Account = Stored & AccountRecord & BuiltIn & { accountName: string; accountCode: string }
 export type Category = Stored & BuiltIn & { name: string }
 
-/** Kilograms that a sale takes out of a purchase; without a purchase, out of the goods' initial stock. */
+/** Kilograms that a line takes out of a purchase, or puts back into it. */
 export interface Draw {
+  /** Null for the goods' initial stock. */
   purchaseId: string | null
-  weight: Figure
+  /** Below 0 only for what an adjustment finds missing. */
+  weight: number
+  /** Sales returns: the sale that had taken them. */
+  saleId?: string
+  /** Adjustments: what was there when it was posted. */
+  weightBefore?: number
 }
 
 export interface Line {
   /** Goods or a combination. */
   goodsId: string
-  weight: Figure
-  unitAmount: Figure
+  weight: number | null
+  /** Yuan for a kilogram; dollars in a futures purchase. */
+  unitAmount: number | null
+  /** None in a purchase; in every other posted document they add up to the weight. */
   draws: Draw[]
 }
 
-/** 10 draft, 20 posted, 30 settled. */
-export type Status = 10 | 20 | 30
+/** What only a futures purchase has. */
+export interface Contract extends Record<Exclude<keyof LandedCost, 'isExactAmount'>, number | null> {
+  isExactAmount: 0 | 1
+  country: string | null
+  isNeedCg: 0 | 1
+  isNeedJr: 0 | 1
+  /** Those reached so far; none while it is a draft. */
+  stages: FuturesStageRecord[]
+}
 
-/** A sale or a purchase. */
-export interface Trade extends Stored {
-  orderNo: string
-  status: Status
-  /** The customer or the supplier; null while a draft names one that is not in the register. */
+export interface DocumentHead {
+  /** The customer or the supplier; null in an adjustment, and while a draft names one that is not in the register. */
   partnerId: string | null
   partnerName: string
-  storageId: string | null
-  lines: Line[]
-  cntrNo: string
-  discount: Figure
-  amountOff: Figure
-  fees: FeeLine[]
   orderDate: string
   businessUserId: string | null
   businessUserName: string
@@ -60,13 +71,57 @@ export interface Trade extends Stored {
   memo: string
 }
 
-/** Money that settled a trade: a collection from a customer or a payment to a supplier. */
-export interface Settlement extends Stored {
+/** What the user writes into a document of goods. */
+export interface TradeContent extends DocumentHead {
+  /** A futures purchase gets one when it is stored; a futures sale has that of its purchase. */
+  storageId: string | null
+  lines: Line[]
+  cntrNo: string
+  discount: number | null
+  amountOff: number | null
+  fees: FeeLine[]
+  // Below: futures only.
+  produceDate?: string
+  papers?: AttachmentCategory[]
+  contract?: Contract
+  /** The futures purchases that a futures sale sells from. */
+  purchaseIds?: string[]
+}
+
+/** A document of goods: a purchase, a sale, a return or an adjustment. */
+export interface Trade extends Stored, TradeContent {
+  category: TradeCategory
   orderNo: string
+  /** Null while it is a draft. */
+  postedAt: number | null
+  /** In yuan, with discount and fees. */
+  amountDue: number
+}
+
+/** What a settlement pays of one document. It keeps the document's number, which a reversed one may outlive. */
+export interface SettledLine extends Pick<Trade, 'category' | 'orderNo' | 'orderDate'> {
   tradeId: string
-  partnerId: string
-  accountId: string
+  /** What was open before. */
+  openAmount: number
   amount: number
+}
+
+/** A collection or a payment. */
+export interface Settlement extends Stored, DocumentHead {
+  category: SettlementCategory
+  orderNo: string
+  status: SettlementStatus
+  isCustomer: boolean
+  /** False for an advance, which has no lines. */
+  isOrderRel: boolean
+  lines: SettledLine[]
+  /** What was due when it was written. */
+  dueAmount: number
+  /** The accounts and the discount together; what exceeds the lines is an advance. */
+  totalAmount: number
+  accounts: { accountId: string; amount: number }[]
+  amountOff: number
+  reversedOn?: string
 }
 
 /** Everything that one organisation has written down. */
@@ -78,29 +133,46 @@ export interface Books {
   storages: Storage[]
   accounts: Account[]
   categories: Category[]
-  purchases: Trade[]
-  sales: Trade[]
-  collections: Settlement[]
-  payments: Settlement[]
+  trades: Trade[]
+  settlements: Settlement[]
   operations: (OperationRecord & { documentId: string })[]
   homepage: HomepageConfig | null
-  /** Makes ids and numbers that no other organisation has. */
-  next: () => number
+  /** The last number that an id or an entry got. */
+  counter: number
   groupId: string
 }
 
 export const stamp = (books: Books, at: number): Stored => ({
-  id: `${books.groupId}${String(books.next()).padStart(6, '0')}`,
+  id: `${books.groupId}${String(++books.counter).padStart(6, '0')}`,
   version: 1,
   createdAt: at,
   updatedAt: at,
 })
 
-export const numberEntry = (books: Books, prefix: string) => prefix + String(books.next()).padStart(5, '0')
+export const numberEntry = (books: Books, prefix: string) => prefix + String(++books.counter).padStart(5, '0')
+
+/** The id and the number of a new document. */
+export const stampDocument = (books: Books, category: TradeCategory | SettlementCategory, at: number) => ({
+  ...stamp(books, at),
+  orderNo:
+    documentKinds[category].prefix + dayOf(at).replaceAll('-', '') + String(books.counter).padStart(4, '0'),
+})
+
+/** Adds to a document's history. */
+export function recordOperation(books: Books, documentId: string, what: string, who: string, at: number) {
+  books.operations.unshift({ documentId, operationTypeDesc: what, lastOperator: who, updateTime: timeOf(at) })
+}
+
+export const isPosted = ({ postedAt }: Trade) => postedAt !== null
+
+export const tradesOf = ({ trades }: Books, ...categories: TradeCategory[]) =>
+  trades.filter(({ category }) => categories.includes(category))
+
+export const findTrade = ({ trades }: Books, id: string | null | undefined) =>
+  trades.find(trade => trade.id === id)
 
 /** What an organisation has on its first day. */
 export function openBooks(groupId: string, now: number): Books {
-  let count = 0
   const books: Books = {
     goods: [],
     packages: [],
@@ -109,13 +181,11 @@ export function openBooks(groupId: string, now: number): Books {
     storages: [],
     accounts: [],
     categories: [],
-    purchases: [],
-    sales: [],
-    collections: [],
-    payments: [],
+    trades: [],
+    settlements: [],
     operations: [],
     homepage: null,
-    next: () => ++count,
+    counter: 0,
     groupId,
   }
   const builtIn = () => ({ ...stamp(books, now), isBuiltIn: true })

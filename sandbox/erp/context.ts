@@ -1,6 +1,7 @@
 import type { Person } from '../people.ts'
 import { Refusal, type Router, type UserContext } from '../router.ts'
 import type { Books } from './books.ts'
+import { booksOf } from './state.ts'
 
 /** A request of a person who works at the books of the own organisation. */
 export interface BooksContext extends UserContext {
@@ -16,5 +17,5 @@ export function withBooks(context: UserContext): BooksContext {
   const colleagues = state.uac.people
     .filter(({ groupId }) => groupId === person.groupId)
     .map(other => ({ ...other, faceUrl: state.im.accounts.get(other.userId)?.profile.userAvatar ?? '' }))
-  return { ...context, colleagues, books: state.erp.booksOf(person.groupId) }
+  return { ...context, colleagues, books: booksOf(state, person.groupId) }
 }

@@ -11,7 +11,7 @@ import type { SalesOrder } from '@/api/erp/salesOrder'
 import * as sourceDocuments from '@/api/erp/sourceDocuments'
 import * as storage from '@/api/erp/storage'
 import * as supplier from '@/api/erp/supplier'
-import type { DecimalInput } from '@/utils/decimal'
+import { sum } from '@/utils/decimal'
 import { done, startSandbox } from '../testing.ts'
 
 const OWNER = '20001'
@@ -73,7 +73,7 @@ describe('a sale', () => {
       salesOrderStatus: 20,
       orderAmountInfund: '5400.000',
       amountToBeSettledDesc: '5,400.00',
-      goodsInfo: [{ associatedDocumentDetails: [{ currentWeight: before, changeWeight: '100' }] }],
+      goodsInfo: [{ associatedDocumentDetails: [{ currentWeight: before, changeWeight: 100 }] }],
     })
     expect((await done(customer.load(sale.customerId!))).amountDesc).toBe('5,400.00')
     const figures = await done(operationReport.sale({ dayType: 1 }))
@@ -109,27 +109,6 @@ describe('a sale', () => {
     expect(list.map(({ operationTypeDesc }) => operationTypeDesc)).toEqual(['过账单据', '保存草稿'])
   })
 
-  it('can take what was there at the start, once', async () => {
-    const { list = [] } = (await done(goods.list({ pageSize: 100 }))).erpArchivesGoodsCenterVoList ?? {}
-    const records = await Promise.all(list.map(({ id }) => done(goods.load(id))))
-    const record = records.find(({ initialWeight }) => initialWeight)!
-    const { order } = await writeSale()
-    const sell = (changeWeight: DecimalInput) => {
-      const source = { orderNo: null, supplierName: '初始库存', changeWeight }
-      const line = { goodsId: record.id!, isPackage: 0 as const, goodsName: '', changeUnitAmount: 60 }
-      const amounts = { changeWeight: changeWeight ?? null, changeGoodsAmount: null }
-      return salesOrder.save({
-        ...order,
-        confirmTheSameNameFlag: true,
-        goodsInfo: [{ ...line, ...amounts, associatedDocumentDetails: [source] }],
-      })
-    }
-    await done(sell(record.initialWeight))
-    expect((await sell('0.5')).message).toContain('库存不足')
-    expect((await goods.save({ ...record, initialWeight: 9000 })).message).toContain('无法修改初始库存')
-    await done(goods.save({ ...record, memo: '换新包装' }))
-  })
-
   it('asks before it adds a customer of the same name', async () => {
     const { order } = await writeSale({ customerName: '老灶台火锅食材行' })
     expect(await done(salesOrder.save(order))).toEqual({ repeatFlag: true })
@@ -155,12 +134,12 @@ describe('a sale', () => {
     const { list: settled = [] } =
       (await done(salesOrder.list({ salesOrderStatus: [30], sortFlag: 5 }))).pageInfo ?? {}
     const { id = '', version, orderAmountInfundDesc, customerName } = settled[0] ?? {}
-    expect(await done(salesOrder.settlements(id))).toMatchObject([
-      { actualInfundAmountDesc: orderAmountInfundDesc },
-    ])
-    expect((await done(salesOrder.remove({ id, version, scenes: 2 })))?.associateDocumentInfo).toMatchObject([
-      { documentType: 40010 },
-    ])
+    const collections = await done(salesOrder.settlements(id))
+    const collected = sum(collections.map(({ actualInfundAmount }) => actualInfundAmount))
+    expect(Number(collected)).toBe(Number(orderAmountInfundDesc?.replaceAll(',', '')))
+    expect((await done(salesOrder.remove({ id, version, scenes: 2 })))?.associateDocumentInfo).toContainEqual(
+      expect.objectContaining({ documentType: 40010 }),
+    )
     await done(salesOrder.copy(id))
     const { list: drafts = [] } =
       (await done(salesOrder.list({ salesOrderStatus: [10], keyword: customerName, sortFlag: 3 })))

@@ -1,17 +1,24 @@
-import { isEqual, multiply, subtract, sum, type DecimalInput } from '../../src/utils/decimal.ts'
+import { sum, type DecimalInput } from '../../src/utils/decimal.ts'
 
-// Stored figures have been checked, so every one of them reads as a number.
-export const add = (...values: DecimalInput[]) => Number(sum(values) ?? 0)
-export const times = (...values: DecimalInput[]) => Number(multiply(...values) ?? 0)
-export const minus = (from: DecimalInput, ...values: DecimalInput[]) => Number(subtract(from, ...values) ?? 0)
-export const sumOf = <T>(rows: T[], read: (row: T) => DecimalInput) => add(...rows.map(read))
+export const round = (value: number, decimals: number) =>
+  Math.round(value * 10 ** decimals) / 10 ** decimals || 0
+
+// Stored figures have been checked, so every one of them reads as a number. Six decimals hold a weight times a
+// price and drop the noise of floats; a year of documents in exact decimals would take too long for every request.
+export const sumOf = <T>(rows: readonly T[], read: (row: T) => DecimalInput) =>
+  round(
+    rows.reduce((total, row) => total + Number(read(row) ?? 0), 0),
+    6,
+  )
+export const add = (...values: DecimalInput[]) => sumOf(values, value => value)
+export const minus = (from: DecimalInput, ...values: DecimalInput[]) => add(from, -add(...values))
+export const times = (one: DecimalInput, other: DecimalInput) =>
+  round(Number(one ?? 0) * Number(other ?? 0), 6)
 
 export const isFigure = (value: unknown): value is string | number | null | undefined =>
   ['string', 'number', 'undefined'].includes(typeof value) || value === null
     ? sum([value as DecimalInput]) !== undefined
     : false
-
-export const isZero = (value: DecimalInput) => isEqual(value, 0)
 
 const show = (minimumFractionDigits: number) => {
   const format = new Intl.NumberFormat('zh-CN', { minimumFractionDigits, maximumFractionDigits: 3 })

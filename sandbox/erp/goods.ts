@@ -1,6 +1,6 @@
 import * as goodsApi from '../../src/api/erp/goods.ts'
 import * as packageApi from '../../src/api/erp/package.ts'
-import type { GoodsList, GoodsRecord, ProductQuery } from '../../src/api/erp/goods.ts'
+import type { GoodsList, GoodsRecord, ProductQuery, StockScope } from '../../src/api/erp/goods.ts'
 import type { PackageRecord, PackageRow } from '../../src/api/erp/package.ts'
 import type { PageResult } from '../../src/api/envelope.ts'
 import { isEqual } from '../../src/utils/decimal.ts'
@@ -14,7 +14,7 @@ import { showMoney, showWeight, sumOf } from './figures.ts'
 import { dayOf, down, isBetween, isOneOf, matches, sortBy, up } from './lists.ts'
 import { chooseNumber, demandFigures, saveEntry } from './registers.ts'
 import { relatedTo } from './related.ts'
-import { holdingsOf, isPosted, stockValue, stockWeight } from './stock.ts'
+import { holdingsOf, stockMovesOf, stockValue, stockWeight, sumSales, weightIn } from './stock.ts'
 
 const goodsFields = [
   'goodsEnName',
@@ -73,11 +73,11 @@ interface Product extends Stored {
 }
 
 function search<T extends Product>({ books }: BooksContext, products: T[], query: ProductQuery) {
-  const inScope = holdingsOf(books).filter(({ storageId }) => isOneOf(query.storageIds, storageId))
-  const bought = books.purchases
-    .filter(({ partnerId }) => partnerId === query.supplierId)
-    .map(({ lines }) => lines)
-  const boughtIds = new Set(bought.flat().map(({ goodsId }) => goodsId))
+  const moves = stockMovesOf(books)
+  const inScope = moves.filter(({ storageId }) => isOneOf(query.storageIds, storageId))
+  const boughtIds = new Set(
+    moves.filter(({ trade }) => trade?.partnerId === query.supplierId).map(({ goodsId }) => goodsId),
+  )
   const found = products
     .filter(
       product =>
@@ -91,13 +91,11 @@ function search<T extends Product>({ books }: BooksContext, products: T[], query
     )
     .map(product => {
       const own = inScope.filter(({ goodsId }) => goodsId === product.id)
-      const lines = books.sales.filter(isPosted).flatMap(({ lines }) => lines)
-      const sold = lines.filter(({ goodsId }) => goodsId === product.id)
       return {
         ...product,
         weight: stockWeight(own),
         value: stockValue(own),
-        sold: sumOf(sold, ({ weight }) => weight),
+        sold: sumSales(own).weight,
       }
     })
     .filter(({ weight }) => query.currentWeight !== 0 || weight > 0)
@@ -171,12 +169,19 @@ function listPackages(context: BooksContext, query: ProductQuery): PageResult<Pa
   return pageOf(list, query)
 }
 
-const describeStock = (books: Books, id: string) => {
-  const weight = stockWeight(holdingsOf(books).filter(({ goodsId }) => goodsId === id))
-  return { currentWeight: weight, currentWeightDesc: showWeight(weight) }
+/** For one warehouse, the initial stock is what can still be drawn of it there. */
+function describeStock(books: Books, goodsId: string, { storageId }: StockScope) {
+  const holdings = holdingsOf(books)
+  const weight = weightIn(holdings, storageId ? { goodsId, storageId } : { goodsId })
+  const initial = weightIn(holdings, { goodsId, storageId, purchaseId: null })
+  return {
+    currentWeight: weight,
+    currentWeightDesc: showWeight(weight),
+    ...(storageId && { initialWeight: initial, initialWeightDesc: showWeight(initial) }),
+  }
 }
 
-function loadGoods({ books }: BooksContext, id: string): GoodsRecord {
+function loadGoods({ books }: BooksContext, id: string, scope: StockScope = {}): GoodsRecord {
   const goods = findEntry(books.goods, id)
   return {
     ...goods,
@@ -185,17 +190,17 @@ function loadGoods({ books }: BooksContext, id: string): GoodsRecord {
     leanRatioDesc: nameOf('lean_ratio', goods.leanRatio),
     initialWeightDesc: showWeight(goods.initialWeight),
     initialUnitAmountDesc: showMoney(goods.initialUnitAmount),
-    ...describeStock(books, id),
+    ...describeStock(books, id, scope),
   }
 }
 
-function loadPackage({ books }: BooksContext, id: string): PackageRecord {
+function loadPackage({ books }: BooksContext, id: string, scope: StockScope): PackageRecord {
   const row = findEntry(books.packages, id)
   return {
     ...row,
     packageCategoryDesc: nameOf('goods_category', row.packageCategory),
     countryDesc: nameOf('goods_country', row.country),
-    ...describeStock(books, id),
+    ...describeStock(books, id, scope),
   }
 }
 

@@ -6,13 +6,13 @@ import type { SupplierList, SupplierQuery, SupplierRecord } from '../../src/api/
 import { pageOf } from '../http.ts'
 import { type Stored, findEntry, demandText, pick } from '../records.ts'
 import { Refusal } from '../router.ts'
-import { numberEntry, type Customer, type Supplier, type Trade } from './books.ts'
+import { numberEntry, type Books, type Customer, type Supplier } from './books.ts'
 import type { BooksRouter, BooksContext } from './context.ts'
 import { showMoney, sumOf } from './figures.ts'
 import { dayOf, down, isBetween, isOneOf, matches, sortBy, up } from './lists.ts'
+import { debtMovesOf, debtOf, sumAmounts } from './money.ts'
 import { chooseNumber, demandFigures, serveRegister, type Register } from './registers.ts'
 import { relatedTo } from './related.ts'
-import { customerDebt, supplierDebt } from './stock.ts'
 
 /** The caller asks the user whether a second entry of the same name is wanted. */
 const SAME_NAME = 9999100
@@ -94,19 +94,14 @@ interface MemberRow {
   lastTrade: string
 }
 
-const describe = <T extends Stored>(
-  entries: T[],
-  trades: Trade[],
-  debtOf: (id: string) => number,
-): (T & MemberRow)[] =>
-  entries.map(entry => ({
-    ...entry,
-    debt: debtOf(entry.id),
-    lastTrade: trades
-      .filter(({ partnerId }) => partnerId === entry.id)
-      .map(({ orderDate }) => orderDate)
-      .reduce((last, date) => (date > last ? date : last), ''),
-  }))
+function describe<T extends Stored>(books: Books, entries: T[]): (T & MemberRow)[] {
+  const all = debtMovesOf(books)
+  return entries.map(entry => {
+    const moves = all.filter(({ partnerId }) => partnerId === entry.id)
+    const dates = moves.filter(({ document }) => document && 'postedAt' in document).map(({ date }) => date)
+    return { ...entry, debt: sumAmounts(moves), lastTrade: dates.toSorted().at(-1) ?? '' }
+  })
+}
 
 type MemberQuery = Omit<CustomerQuery, 'keyWord' | 'customerCategoryList'>
 
@@ -137,7 +132,7 @@ function search<T extends Stored & MemberRow & { isActive: unknown }>(rows: T[],
 }
 
 function listCustomers({ books }: BooksContext, query: CustomerQuery): CustomerList {
-  const all = describe(books.customers, books.sales, id => customerDebt(books, id)).filter(
+  const all = describe(books, books.customers).filter(
     row =>
       isOneOf(query.customerCategoryList, row.customerCategory) &&
       matches(query.keyWord, row.customerName, row.customerNo, row.customerTelephone, row.contactPersonName),
@@ -158,7 +153,7 @@ function listCustomers({ books }: BooksContext, query: CustomerQuery): CustomerL
 }
 
 function listSuppliers({ books }: BooksContext, query: SupplierQuery): SupplierList {
-  const all = describe(books.suppliers, books.purchases, id => supplierDebt(books, id)).filter(row =>
+  const all = describe(books, books.suppliers).filter(row =>
     matches(query.keyword, row.supplierName, row.supplierNo, row.supplierTelephone, row.contactPersonName),
   )
   const { rows, total, debtors, debt } = search(all, query)
@@ -203,7 +198,7 @@ export function serveMembers(router: BooksRouter) {
   )
   serve(customerApi.load, ({ books }, id) => {
     const customer = findEntry(books.customers, id)
-    const amount = customerDebt(books, id)
+    const amount = debtOf(books, id)
     return {
       ...customer,
       customerCategoryDesc: books.categories.find(({ id }) => id === customer.customerCategory)?.name,
@@ -218,7 +213,7 @@ export function serveMembers(router: BooksRouter) {
   }))
   serve(supplierApi.load, ({ books }, id) => {
     const supplier = findEntry(books.suppliers, id)
-    const amount = supplierDebt(books, id)
+    const amount = debtOf(books, id)
     return {
       ...supplier,
       initialPaymentDesc: showMoney(supplier.initialPayment),

@@ -1,19 +1,11 @@
 import type { RelatedDocument } from '../../src/api/erp/shared.ts'
 import type { Books, Package, Settlement, Trade } from './books.ts'
+import { documentKinds } from './documentKinds.ts'
 
-const kinds = {
-  purchase: [10010, '现货进货单'],
-  sale: [20010, '现货销售单'],
-  collection: [40010, '收款单'],
-  payment: [40020, '付款单'],
-} as const
-
-const toRelated =
-  (kind: keyof typeof kinds) =>
-  ({ id, orderNo }: Trade | Settlement): RelatedDocument => {
-    const [documentType, documentTypeDesc] = kinds[kind]
-    return { documentType, documentTypeDesc, documentNo: orderNo, documentId: id }
-  }
+export function toRelated({ id, category, orderNo }: Trade | Settlement): RelatedDocument {
+  const { documentType, name } = documentKinds[category]
+  return { documentType, documentTypeDesc: name, documentNo: orderNo, documentId: id }
+}
 
 const toRelatedPackage = ({ id, packageNo }: Package): RelatedDocument => ({
   documentType: 11113,
@@ -22,34 +14,26 @@ const toRelatedPackage = ({ id, packageNo }: Package): RelatedDocument => ({
   documentId: id,
 })
 
-const tradesWhere = ({ purchases, sales }: Books, test: (trade: Trade) => boolean) => [
-  ...purchases.filter(test).map(toRelated('purchase')),
-  ...sales.filter(test).map(toRelated('sale')),
-]
-
-const settlementsWhere = ({ collections, payments }: Books, test: (settlement: Settlement) => boolean) => [
-  ...collections.filter(test).map(toRelated('collection')),
-  ...payments.filter(test).map(toRelated('payment')),
-]
-
 /** What depends on an entry, and so stands in the way of its change or delete. */
 export const relatedTo = {
-  product: (books: Books, id: string) => [
-    ...tradesWhere(books, ({ lines }) => lines.some(({ goodsId }) => goodsId === id)),
-    ...books.packages
+  product: ({ trades, packages }: Books, id: string) => [
+    ...trades.filter(({ lines }) => lines.some(({ goodsId }) => goodsId === id)).map(toRelated),
+    ...packages
       .filter(({ erpArchivesPackageGoodsVos: parts }) => parts?.some(part => part.id === id))
       .map(toRelatedPackage),
   ],
-  partner: (books: Books, id: string) => [
-    ...tradesWhere(books, ({ partnerId }) => partnerId === id),
-    ...settlementsWhere(books, ({ partnerId }) => partnerId === id),
-  ],
-  storage: (books: Books, id: string) => tradesWhere(books, ({ storageId }) => storageId === id),
-  account: (books: Books, id: string) => settlementsWhere(books, ({ accountId }) => accountId === id),
-  trade: (books: Books, id: string) => [
-    ...books.sales
-      .filter(({ lines }) => lines.some(({ draws }) => draws.some(({ purchaseId }) => purchaseId === id)))
-      .map(toRelated('sale')),
-    ...settlementsWhere(books, ({ tradeId }) => tradeId === id),
-  ],
+  partner: ({ trades, settlements }: Books, id: string) =>
+    [...trades, ...settlements].filter(({ partnerId }) => partnerId === id).map(toRelated),
+  storage: ({ trades }: Books, id: string) =>
+    trades.filter(({ storageId }) => storageId === id).map(toRelated),
+  account: ({ settlements }: Books, id: string) =>
+    settlements.filter(({ accounts }) => accounts.some(({ accountId }) => accountId === id)).map(toRelated),
 }
+
+/** The documents that draw on one, drafts among them. */
+export const drawingOn = ({ trades }: Books, id: string) =>
+  trades.filter(
+    ({ lines, purchaseIds }) =>
+      purchaseIds?.includes(id) ||
+      lines.some(({ draws }) => draws.some(draw => draw.purchaseId === id || draw.saleId === id)),
+  )

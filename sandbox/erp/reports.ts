@@ -11,23 +11,23 @@ import type {
   SaleInfo,
 } from '../../src/api/erp/operationReport.ts'
 import { Refusal } from '../router.ts'
-import { stamp, type Books, type Trade } from './books.ts'
+import { feesOf } from './amounts.ts'
+import { stamp, type Books } from './books.ts'
 import type { BooksRouter, BooksContext } from './context.ts'
+import { tradeKinds, type PartnerKind } from './documentKinds.ts'
 import { showMoney, showWeight, sumOf } from './figures.ts'
 import { dayOf, isBetween } from './lists.ts'
+import { debtMovesOf, openAmountOf, sumAmounts } from './money.ts'
 import {
-  amountDueOf,
-  costOf,
-  customerDebt,
-  feesOf,
   holdingsOf,
-  isPosted,
+  marketValueOf,
+  movesWith,
+  stockMovesOf,
   stockValue,
   stockWeight,
-  supplierDebt,
-  unsettledOf,
-  weightOf,
-  type Holding,
+  sumPurchases,
+  sumSales,
+  type StockMove,
 } from './stock.ts'
 
 /** First and last day of the period, and of the one before. */
@@ -55,78 +55,91 @@ function compare<Name extends string>(
   } as Record<`${Name}Desc` | `${Name}DayContrastDesc`, string> & Record<`${Name}DayContrast`, number>
 }
 
-const postedIn = (trades: Trade[], { now }: BooksContext, dayType?: DayType) =>
-  periodsOf(now, dayType).map(([from, to]) =>
-    trades.filter(trade => isPosted(trade) && isBetween(trade.orderDate, from, to)),
-  )
+/** The moves of the period and of the one before. */
+function movesIn({ books, now }: BooksContext, partner: PartnerKind, dayType?: DayType) {
+  const moves = movesWith(stockMovesOf(books), partner)
+  return periodsOf(now, dayType).map(([from, to]) => moves.filter(({ date }) => isBetween(date, from, to)))
+}
 
-const incomeOf = (sales: Trade[]) => sumOf(sales, sale => amountDueOf('salesOrder', sale))
-const grossProfitOf = (books: Books, sales: Trade[]) =>
-  incomeOf(sales) - sumOf(sales, sale => costOf(books, sale))
+const documentsOf = (moves: StockMove[]) => [...new Set(moves.flatMap(({ trade }) => trade ?? []))]
+
+/** What is still open on the documents of these moves; a return counts against the others. */
+const sumOpen = (books: Books, moves: StockMove[]) =>
+  sumOf(documentsOf(moves), trade => tradeKinds[trade.category].debt * openAmountOf(books, trade))
 
 function reportSales(context: BooksContext, { dayType }: { dayType?: DayType }): SaleInfo {
   const { books } = context
-  const periods = postedIn(books.sales, context, dayType)
-  const weights = periods.map(sales => sumOf(sales, weightOf))
-  const debts = periods.map(sales => sumOf(sales, sale => unsettledOf(books, 'salesOrder', sale)))
+  const periods = movesIn(context, 'customer', dayType)
+  const sales = periods.map(sumSales)
   return {
-    ...compare('weight', weights, showWeight),
-    ...compare('totalAmount', periods.map(incomeOf)),
+    ...compare(
+      'weight',
+      sales.map(({ weight }) => weight),
+      showWeight,
+    ),
+    ...compare(
+      'totalAmount',
+      sales.map(({ amount }) => amount),
+    ),
     ...compare(
       'grossProfit',
-      periods.map(sales => grossProfitOf(books, sales)),
+      sales.map(({ profit }) => profit),
     ),
-    ...compare('debtAmount', debts),
+    ...compare(
+      'debtAmount',
+      periods.map(moves => sumOpen(books, moves)),
+    ),
     currentWeightDesc: showWeight(stockWeight(holdingsOf(books))),
   }
 }
 
 function reportBusiness(context: BooksContext, { dayType }: { dayType?: DayType }): ManageInfo {
-  const { books } = context
-  const periods = postedIn(books.sales, context, dayType)
-  const costs = periods.map(sales => sumOf(sales, sale => costOf(books, sale)))
-  const profits = periods.map(sales => grossProfitOf(books, sales))
+  const periods = movesIn(context, 'customer', dayType)
+  const sales = periods.map(sumSales)
   return {
-    ...compare('profit', profits),
-    ...compare('earn', periods.map(incomeOf)),
-    ...compare('cost', costs),
+    ...compare(
+      'profit',
+      sales.map(({ profit }) => profit),
+    ),
+    ...compare(
+      'earn',
+      sales.map(({ amount }) => amount),
+    ),
+    ...compare(
+      'cost',
+      sales.map(({ cost }) => cost),
+    ),
     ...compare(
       'totalAmount',
-      periods.map(sales => sumOf(sales, feesOf)),
+      periods.map(moves => sumOf(documentsOf(moves), feesOf)),
     ),
   }
 }
 
 function reportPurchases(context: BooksContext, { dayType }: { dayType?: DayType }): PurchaseInfo {
-  const { books } = context
-  const periods = postedIn(books.purchases, context, dayType)
-  const amounts = periods.map(rows => sumOf(rows, row => amountDueOf('purchaseOrder', row)))
-  const debts = periods.map(rows => sumOf(rows, row => unsettledOf(books, 'purchaseOrder', row)))
+  const periods = movesIn(context, 'supplier', dayType)
+  const purchases = periods.map(sumPurchases)
   return {
-    ...compare('totalAmount', amounts),
+    ...compare(
+      'totalAmount',
+      purchases.map(({ amount }) => amount),
+    ),
     ...compare(
       'grossProfit',
-      periods.map(rows => sumOf(rows, weightOf)),
+      purchases.map(({ weight }) => weight),
       showWeight,
     ),
-    ...compare('shouldPay', debts),
+    ...compare(
+      'shouldPay',
+      periods.map(moves => sumOpen(context.books, moves)),
+    ),
   }
 }
 
-/** The last price that the goods were sold at; what they cost, as long as nobody has bought any. */
-function marketPriceOf({ sales }: Books, { goodsId, unitCost }: Holding) {
-  const sold = sales
-    .filter(isPosted)
-    .toSorted((a, b) => b.orderDate.localeCompare(a.orderDate))
-    .flatMap(({ lines }) => lines)
-    .find(line => line.goodsId === goodsId)
-  return Number(sold?.unitAmount ?? unitCost)
-}
-
-/** Spot goods are all in stock: nothing is in transit. */
+/** `scope` 2 is what lies in a warehouse, 3 what is on the way. */
 function analyse({ books }: BooksContext, scope: string): AnalysisInfo {
-  const holdings = scope === '3' ? [] : holdingsOf(books)
-  const market = sumOf(holdings, holding => holding.weight * marketPriceOf(books, holding))
+  const holdings = holdingsOf(books).filter(({ storageId }) => scope !== (storageId ? '3' : '2'))
+  const market = marketValueOf(books, holdings)
   const cost = stockValue(holdings)
   const earn = Number((market - cost).toFixed(2))
   const earnRate = cost ? Number(((earn / cost) * 100).toFixed(2)) : 0
@@ -165,10 +178,12 @@ export function serveReports({ serve }: BooksRouter) {
   serve(operationReportApi.manage, reportBusiness)
   serve(operationReportApi.purchase, reportPurchases)
   serve(operationReportApi.analysis, analyse)
-  serve(operationReportApi.fund, ({ books }) => ({
-    shouldReceiveDesc: showMoney(sumOf(books.customers, ({ id }) => customerDebt(books, id))),
-    shouldPayDesc: showMoney(sumOf(books.suppliers, ({ id }) => supplierDebt(books, id))),
-  }))
+  serve(operationReportApi.fund, ({ books }) => {
+    const moves = debtMovesOf(books)
+    const showDebt = (kind: PartnerKind) =>
+      showMoney(sumAmounts(moves.filter(({ partner }) => partner === kind)))
+    return { shouldReceiveDesc: showDebt('customer'), shouldPayDesc: showDebt('supplier') }
+  })
   serve(operationReportApi.inventory, ({ books }) => {
     const holdings = holdingsOf(books)
     return {

@@ -2,17 +2,21 @@ import type { Area } from '../sandbox.ts'
 import { serveCodes } from './codes.ts'
 import { serveColleagues } from './colleagues.ts'
 import { withBooks } from './context.ts'
+import { serveContracts } from './contracts.ts'
 import { serveGoods } from './goods.ts'
 import { serveMembers } from './members.ts'
 import { servePurchases } from './purchases.ts'
+import { serveRates } from './rates.ts'
 import { serveReports } from './reports.ts'
 import { serveSales } from './sales.ts'
+import { serveSettlements } from './settlements.ts'
 import { serveSources } from './sources.ts'
 import { serveStorages } from './storages.ts'
 
 /** The books of the business. */
 export const erp: Area = ({ open, user }) => {
   serveCodes(open)
+  serveRates(open)
   const router = user.within(withBooks)
   for (const serve of [
     serveGoods,
@@ -21,6 +25,8 @@ export const erp: Area = ({ open, user }) => {
     serveSources,
     serveSales,
     servePurchases,
+    serveContracts,
+    serveSettlements,
     serveReports,
     serveColleagues,
   ])

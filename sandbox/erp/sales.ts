@@ -1,176 +1,161 @@
+/** Sales of spot goods and of futures, and what customers send back. */
+import * as futuresSaleApi from '../../src/api/erp/futuresSale.ts'
+import type { FuturesSale } from '../../src/api/erp/futuresSale.ts'
 import * as salesOrderApi from '../../src/api/erp/salesOrder.ts'
-import type { DrawnLine, SalesQuery } from '../../src/api/erp/documents.ts'
-import type { SalesOrder, SalesOrderList } from '../../src/api/erp/salesOrder.ts'
-import type { DocumentReply } from '../../src/api/erp/shared.ts'
+import * as salesReturnApi from '../../src/api/erp/salesReturn.ts'
 import type { SourceRow } from '../../src/api/erp/sourceDocuments.ts'
-import { isEqual, isGreater } from '../../src/utils/decimal.ts'
-import { pageOf } from '../http.ts'
 import { findEntry } from '../records.ts'
-import { Refusal } from '../router.ts'
-import type { Books, Draw, Line, Trade } from './books.ts'
-import { describeProduct, describeRow, describeTrade, searchTrades, settlementsOf } from './descriptions.ts'
-import type { BooksRouter, BooksContext } from './context.ts'
-import { isZero, minus, showMoney, showWeight, sumOf, times } from './figures.ts'
-import { customers } from './members.ts'
-import { saveEntry } from './registers.ts'
-import { amountDueOf, initialLeftOf, isPosted, leftOf } from './stock.ts'
+import { weightOf } from './amounts.ts'
+import { readContent, readDrawnLines, readFuturesContent } from './bodies.ts'
+import { findTrade, tradesOf, type Books, type Line, type Trade } from './books.ts'
+import type { BooksContext, BooksRouter } from './context.ts'
 import {
-  copyTrade,
-  readContent,
-  removeTrade,
-  saveTrade,
-  toFigure,
-  type Content,
-  type TradeKind,
-} from './trades.ts'
+  describeBilling,
+  describeCollections,
+  describeCustomerSide,
+  describeDiscountAndFees,
+  describeDrawnLine,
+  describeLinesFromPurchases,
+  describePayments,
+  describeRow,
+  describeTrade,
+} from './descriptions.ts'
+import { returnableWeightOf } from './draws.ts'
+import { showMoney, showWeight, sumOf } from './figures.ts'
+import { partnerNameOf } from './partners.ts'
+import { listOrders, toReturnList } from './search.ts'
+import { describeFutures, isOnTheWay } from './stages.ts'
+import { holdingsOf, without } from './stock.ts'
+import { copyTrade, removeTrade, saveTrade } from './trades.ts'
 
-/** Every line takes its kilograms out of purchases in the sale's own warehouse that still hold them. */
-function checkDraws(books: Books, { lines, storageId }: Content, id?: string) {
-  const wanted = new Map<string, number>()
-  for (const line of lines) {
-    const { goodsName } = describeProduct(books, line.goodsId)
-    if (!isGreater(line.weight, 0) || !isGreater(line.unitAmount, 0))
-      throw new Refusal('销售数量或销售单价未填写或为0')
-    if (
-      line.draws.length &&
-      !isEqual(
-        sumOf(line.draws, ({ weight }) => weight),
-        line.weight,
-      )
-    )
-      throw new Refusal(`${goodsName}的销售数量与调用数量不一致`)
-    for (const { purchaseId, weight } of line.draws) {
-      const purchase = purchaseId === null ? undefined : findEntry(books.purchases, purchaseId)
-      if (purchase && (!isPosted(purchase) || purchase.storageId !== storageId))
-        throw new Refusal(`${goodsName}的采购单不在所选店仓`)
-      const source = `${purchaseId}/${line.goodsId}`
-      const left =
-        wanted.get(source) ??
-        (purchase ? leftOf(books, purchase, line.goodsId, id) : initialLeftOf(books, line.goodsId, id))
-      if (!isGreater(weight, 0) || isGreater(weight, left))
-        throw new Refusal(`${goodsName}库存不足，剩余${showWeight(left)}kg`)
-      wanted.set(source, minus(left, weight))
-    }
-  }
-}
-
-const kind: TradeKind = {
-  amounts: 'salesOrder',
-  prefix: 'XS',
-  rows: books => books.sales,
-  rights: {
-    save: 'erp:salesOrder:saveOrEditSpotGoods',
-    edit: 'erp:salesOrder:editSpot',
-    remove: 'erp:salesOrder:deleteSpotGoods',
-    copy: 'erp:salesOrder:copySpotGoodsOrder',
-  },
-  partners: books => books.customers.map(({ id, customerName }) => ({ id, name: customerName })),
-  addPartner: (context, customerName) =>
-    saveEntry(context, customers, {
-      customerName,
-      customerCategory: context.books.categories[0]?.id,
-      isActive: 1,
-    }).id,
-  noPartner: '请添加客户',
-  check: checkDraws,
-}
-
-/** A source names its purchase in one of three fields, by where the row comes from; initial stock has none. */
-const toDraw = ({ originOrderId, purchaseOrderId, orderId, changeWeight }: SourceRow): Draw => ({
-  purchaseId: originOrderId || purchaseOrderId || orderId || null,
-  weight: toFigure(changeWeight),
+const describeSalesRow = (books: Books) => (trade: Trade) => ({
+  ...describeRow(books, trade),
+  ...describeCustomerSide(books, trade),
 })
 
-const toLine = (line: DrawnLine): Line => ({
-  goodsId: line.goodsId,
-  weight: toFigure(line.changeWeight),
-  unitAmount: toFigure(line.changeUnitAmount),
-  draws: (line.associatedDocumentDetails ?? []).map(toDraw).filter(({ weight }) => !isZero(weight)),
+const describeHead = (books: Books, trade: Trade) => ({
+  ...describeTrade(books, trade),
+  ...describeCustomerSide(books, trade),
+  ...describeDiscountAndFees(trade),
 })
 
-const save = (context: BooksContext, body: Partial<SalesOrder>): DocumentReply => {
-  const partner = { partnerId: body.customerId, partnerName: body.customerName }
-  return saveTrade(
-    context,
-    kind,
-    body,
-    readContent(context, body, partner, (body.goodsInfo ?? []).map(toLine)),
+/** What a sale has drawn may be drawn again when it is changed. */
+const describeSale = (books: Books, sale: Trade) => ({
+  ...describeHead(books, sale),
+  ...(sale.category === 'futuresSale' && describeFutures(books, sale)),
+  goodsInfo: describeLinesFromPurchases(books, sale, holdingsOf(without(books, sale.id))),
+})
+
+function serveSpotSales({ serve }: BooksRouter) {
+  serve(salesOrderApi.list, ({ books }, query) => listOrders(books, 'sale', query, describeSalesRow(books)))
+  serve(salesOrderApi.load, ({ books }, id) =>
+    describeSale(books, findEntry(tradesOf(books, 'sale', 'futuresSale'), id)),
   )
+  serve(salesOrderApi.save, (context, body) =>
+    saveTrade(context, 'sale', body, readContent(context, body, readDrawnLines(body.goodsInfo))),
+  )
+  serve(salesOrderApi.remove, (context, request) => removeTrade(context, 'sale', request))
+  serve(salesOrderApi.copy, (context, id) => copyTrade(context, 'sale', id))
+  serve(salesOrderApi.settlements, describeCollections)
 }
 
-/** What a line had drawn from a source may be drawn again when it is changed. */
-function describeDraw(books: Books, sale: Trade, { goodsId }: Line, { purchaseId, weight }: Draw): SourceRow {
-  const purchase = books.purchases.find(({ id }) => id === purchaseId)
+function loadFuturesSale({ books }: BooksContext, id: string): FuturesSale {
+  const sale = findEntry(tradesOf(books, 'futuresSale'), id)
+  const purchaseIds = sale.purchaseIds ?? []
+  const described = describeSale(books, sale)
   return {
-    purchaseOrderId: purchaseId,
-    purchaseOrderNo: purchase?.orderNo ?? null,
-    orderNo: purchase?.orderNo ?? null,
-    supplierName: purchase?.partnerName ?? null,
-    cntrNo: purchase?.cntrNo,
-    orderDate: purchase?.orderDate,
-    currentWeight: purchase
-      ? leftOf(books, purchase, goodsId, sale.id)
-      : initialLeftOf(books, goodsId, sale.id),
-    changeWeight: weight,
-    changeWeightDesc: showWeight(weight),
-  }
-}
-
-function load({ books }: BooksContext, id: string): SalesOrder {
-  const sale = findEntry(books.sales, id)
-  const due = amountDueOf('salesOrder', sale)
-  return {
-    ...describeTrade(books, 'salesOrder', sale),
-    salesOrderStatus: sale.status,
-    customerId: sale.partnerId,
-    customerName: sale.partnerName,
-    orderAmountInfund: due.toFixed(3),
-    orderAmountInfundDesc: showMoney(due),
-    goodsInfo: sale.lines.map(line => ({
-      ...describeProduct(books, line.goodsId),
-      id: line.goodsId,
-      changeWeight: line.weight,
-      changeUnitAmount: line.unitAmount,
-      changeGoodsAmount: times(line.weight, line.unitAmount),
-      associatedDocumentDetails: line.draws.map(draw => describeDraw(books, sale, line, draw)),
+    ...described,
+    purchaseOrderId: purchaseIds.join(','),
+    purchaseOrderNo: purchaseIds.map(id => findTrade(books, id)?.orderNo).join(','),
+    attachmentInfo: sale.papers,
+    goodsInfo: described.goodsInfo.map(line => ({
+      ...line,
+      remainingWeight: sumOf(line.associatedDocumentDetails, ({ currentWeight }) => currentWeight),
     })),
   }
 }
 
-function list({ books }: BooksContext, query: SalesQuery): SalesOrderList {
-  const found = searchTrades(books.sales, 'salesOrder', {
-    ...query,
-    statuses: query.salesOrderStatus,
-    partnerIds: query.customerIds,
+/** A line comes from the linked purchase that it was copied from; a saved one, from the first that holds its goods. */
+function saveFuturesSale(context: BooksContext, body: Partial<FuturesSale>) {
+  const contracts = tradesOf(context.books, 'futuresPurchase')
+  const purchases = String(body.purchaseOrderId ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map(id => findEntry(contracts, id))
+  const lines = readDrawnLines(body.goodsInfo).map((line, index): Line => {
+    const holders = purchases.filter(({ lines }) => lines.some(({ goodsId }) => goodsId === line.goodsId))
+    const purchase = holders.find(({ id }) => id === body.goodsInfo?.[index]?.orderId) ?? holders[0]
+    return { ...line, draws: purchase ? [{ purchaseId: purchase.id, weight: line.weight ?? 0 }] : [] }
   })
-  const due = (sale: Trade) => amountDueOf('salesOrder', sale)
-  const { list, ...page } = pageOf(found, query)
-  return {
-    pageInfo: {
-      ...page,
-      list: list.map(sale => ({
-        ...describeRow(books, sale),
-        customerName: sale.partnerName,
-        salesOrderStatus: sale.status,
-        orderAmountInfundDesc: showMoney(due(sale)),
-      })),
-    },
-    totalAmountDesc: showMoney(sumOf(found, due)),
-  }
+  const purchaseIds = purchases.map(({ id }) => id)
+  return saveTrade(context, 'futuresSale', body, { ...readFuturesContent(context, body, lines), purchaseIds })
 }
 
-export function serveSales({ serve }: BooksRouter) {
-  serve(salesOrderApi.list, list)
-  serve(salesOrderApi.load, load)
-  serve(salesOrderApi.save, save)
-  serve(salesOrderApi.remove, (context, key) => removeTrade(context, kind, key))
-  serve(salesOrderApi.copy, (context, id) => copyTrade(context, kind, id))
-  serve(salesOrderApi.settlements, ({ books }, id) =>
-    settlementsOf(books.collections, id).map(({ orderNo, time, amountDesc }) => ({
-      infundOrderNo: orderNo,
-      infundTime: time,
-      actualInfundAmount: amountDesc,
-      actualInfundAmountDesc: amountDesc,
+function serveFuturesSales({ serve }: BooksRouter) {
+  serve(futuresSaleApi.list, ({ books }, query) =>
+    listOrders(books, 'futuresSale', query, sale => ({
+      ...describeSalesRow(books)(sale),
+      ...describeFutures(books, sale),
+      billingStatus: describeBilling(books, sale),
     })),
   )
+  serve(futuresSaleApi.statistics, ({ books }) => {
+    const sales = tradesOf(books, 'futuresSale').filter(sale => isOnTheWay(books, sale))
+    return {
+      totalNumberOnWayDesc: showWeight(sumOf(sales, weightOf)),
+      totalSalesAmountOnWayDesc: showMoney(sumOf(sales, ({ amountDue }) => amountDue)),
+      totalOrderQuantityOnWay: sales.length,
+    }
+  })
+  serve(futuresSaleApi.load, loadFuturesSale)
+  serve(futuresSaleApi.save, saveFuturesSale)
+  serve(futuresSaleApi.remove, (context, request) => removeTrade(context, 'futuresSale', request))
+  serve(futuresSaleApi.settlements, describeCollections)
+}
+
+/** One row for each sale, to however many purchases its kilograms went back. */
+function describeReturnedSales(others: Books, { goodsId, draws }: Line): SourceRow[] {
+  return [...new Set(draws.map(({ saleId }) => saleId))].map(id => {
+    const sale = findTrade(others, id)
+    const weight = sumOf(draws, draw => (draw.saleId === id ? draw.weight : 0))
+    return {
+      originOrderId: id,
+      salesOrderId: id,
+      salesOrderNo: sale?.orderNo,
+      orderNo: sale?.orderNo,
+      customerName: sale && partnerNameOf(others, sale),
+      orderDate: sale?.orderDate,
+      currentWeight: sale ? returnableWeightOf(others, sale, goodsId) : 0,
+      changeWeight: weight,
+      changeWeightDesc: showWeight(weight),
+    }
+  })
+}
+
+function serveSalesReturns({ serve }: BooksRouter) {
+  serve(salesReturnApi.list, ({ books }, query) =>
+    toReturnList(listOrders(books, 'salesReturn', query, describeSalesRow(books))),
+  )
+  serve(salesReturnApi.load, ({ books }, id) => {
+    const trade = findEntry(tradesOf(books, 'salesReturn'), id)
+    const others = without(books, id)
+    return {
+      ...describeHead(books, trade),
+      goodsInfo: trade.lines.map(line =>
+        describeDrawnLine(books, trade, line, describeReturnedSales(others, line)),
+      ),
+    }
+  })
+  serve(salesReturnApi.save, (context, body) => {
+    const lines = readDrawnLines(body.goodsInfo, id => ({ purchaseId: null, saleId: id ?? undefined }))
+    return saveTrade(context, 'salesReturn', body, readContent(context, body, lines))
+  })
+  serve(salesReturnApi.remove, (context, request) => removeTrade(context, 'salesReturn', request))
+  serve(salesReturnApi.settlements, describePayments)
+}
+
+export function serveSales(router: BooksRouter) {
+  serveSpotSales(router)
+  serveFuturesSales(router)
+  serveSalesReturns(router)
 }

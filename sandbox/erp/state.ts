@@ -1,21 +1,17 @@
-import type { createFiles } from '../files/state.ts'
+import type { State } from '../state.ts'
 import { openBooks, type Books } from './books.ts'
-import { keepPictures } from './sample/pictures.ts'
 import { writeSampleTrade } from './sample/trade.ts'
 
 /** Each organisation has its own books, which nobody else can open. */
-export function createErp(now: () => number, files: ReturnType<typeof createFiles>) {
-  const all = new Map<string, Books>()
-  const pictures = keepPictures(files)
-  return {
-    booksOf(groupId: string) {
-      let books = all.get(groupId)
-      if (!books) {
-        books = openBooks(groupId, now())
-        writeSampleTrade(books, now(), pictures)
-        all.set(groupId, books)
-      }
-      return books
-    },
+export const createErp = () => ({ books: new Map<string, Books>() })
+
+/** They are opened when they are first asked for: empty, or with the trade of a sample company. */
+export function booksOf(state: State, groupId: string) {
+  let books = state.erp.books.get(groupId)
+  if (!books) {
+    books = openBooks(groupId, state.now())
+    writeSampleTrade(books, state.now(), state.files)
+    state.erp.books.set(groupId, books)
   }
+  return books
 }

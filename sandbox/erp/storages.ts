@@ -8,10 +8,11 @@ import type { StorageList, StorageQuery, StorageRecord } from '../../src/api/erp
 import type { PageRequest, PageResult } from '../../src/api/envelope.ts'
 import { pageOf } from '../http.ts'
 import { findEntry, demandText, pick } from '../records.ts'
-import { numberEntry, type Account, type Books, type Storage } from './books.ts'
+import { numberEntry, type Account, type Storage } from './books.ts'
 import type { BooksRouter, BooksContext } from './context.ts'
-import { add, minus, showMoney, showWeight, sumOf } from './figures.ts'
+import { showMoney, showWeight, sumOf } from './figures.ts'
 import { dayOf, down, isBetween, matches, sortBy, up } from './lists.ts'
+import { balanceOf } from './money.ts'
 import { chooseNumber, demandFigures, serveRegister, type Register } from './registers.ts'
 import { relatedTo } from './related.ts'
 import { holdingsOf, stockWeight } from './stock.ts'
@@ -96,19 +97,13 @@ function listStorages({ books }: BooksContext, query: StorageQuery): StorageList
   }
 }
 
-const balanceOf = ({ collections, payments }: Books, { id, initAmount }: Account) => {
-  const amounts = (rows: typeof collections) =>
-    rows.filter(({ accountId }) => accountId === id).map(({ amount }) => amount)
-  return minus(add(initAmount, ...amounts(collections)), ...amounts(payments))
-}
-
 const listAccounts = ({ books }: BooksContext, query: Search): PageResult<AccountRow> =>
   pageOf(
     books.accounts
       .filter(({ accountName, accountCode }) => matches(query.keyword, accountName, accountCode))
       .map(account => ({
         ...pick(account, ['id', 'version', 'accountName', 'accountCode']),
-        accountDesc: showMoney(balanceOf(books, account)),
+        accountDesc: showMoney(balanceOf(books, account.id)),
         isDeletable: account.isBuiltIn ? 0 : 1,
         checked: false,
       })),

@@ -1,94 +1,39 @@
-/** Saving, deleting and copying: the same for sales and purchases. */
-import type { FeeLine, SaveScenes } from '../../src/api/erp/documents.ts'
-import type { AttachmentFile, DocumentReply, Figure, RelatedDocument } from '../../src/api/erp/shared.ts'
-import { sum } from '../../src/utils/decimal.ts'
-import { type Stored, claimEntry, findEntry, removeEntry, touch } from '../records.ts'
+/** Saving, deleting and copying: the same for every document of goods. A refusal leaves the books as they were. */
+import type { DeleteRequest, SaveScenes } from '../../src/api/erp/documents.ts'
+import type { DocumentReply, RecordKey } from '../../src/api/erp/shared.ts'
+import { claimEntry, findEntry, removeEntry, touch } from '../records.ts'
 import { Refusal } from '../router.ts'
 import { demandRight } from '../uac/rights.ts'
-import { stamp, type Books, type Line, type Trade } from './books.ts'
+import { computeAmountDue } from './amounts.ts'
+import {
+  isPosted,
+  recordOperation,
+  stampDocument,
+  tradesOf,
+  type Books,
+  type Settlement,
+  type Trade,
+  type TradeContent,
+} from './books.ts'
 import type { BooksContext } from './context.ts'
+import { describeProduct } from './descriptions.ts'
+import { isFutures, tradeKinds, type PartnerKind, type TradeCategory } from './documentKinds.ts'
+import { prepareLines } from './draws.ts'
+import { minus, showWeight } from './figures.ts'
 import { dayOf, timeOf } from './lists.ts'
-import { demandFigures } from './registers.ts'
-import { relatedTo } from './related.ts'
+import { customers, suppliers } from './members.ts'
+import { paidOf, settlementsOf } from './money.ts'
+import { partnersOf } from './partners.ts'
+import { saveEntry } from './registers.ts'
+import { drawingOn, toRelated } from './related.ts'
+import { keyOfLot, stockMovesOf, stockWeight, sumLots, without } from './stock.ts'
 
-export type Content = Omit<Trade, keyof Stored | 'orderNo' | 'status'>
-
-/** Where sales and purchases differ. */
-export interface TradeKind {
-  amounts: 'salesOrder' | 'purchaseOrder'
-  prefix: string
-  rows: (books: Books) => Trade[]
-  rights: { save: string; edit: string; remove: string; copy: string }
-  partners: (books: Books) => { id: string; name: string }[]
-  addPartner: (context: BooksContext, name: string) => string
-  noPartner: string
-  /** What else must hold before the document counts. */
-  check: (books: Books, content: Content, id?: string) => void
-}
-
-/** The fields that both kinds call alike. */
-export interface TradeBody {
-  id?: string
-  version?: number
+export interface SaveRequest extends Partial<RecordKey> {
   scenes?: SaveScenes
   confirmTheSameNameFlag?: boolean
-  storageId?: string | null
-  cntrNo?: string | null
-  orderDiscount?: Figure
-  orderAmountOff?: Figure
-  feeInfo?: FeeLine[]
-  orderDate?: string | null
-  orderBusinessUserId?: string | null
-  attachmentInfo?: AttachmentFile[]
-  memo?: string | null
 }
 
-export const toFigure = (typed: Figure | undefined): Figure => {
-  demandFigures(typed)
-  return typed === null || typed === undefined || typed === '' ? null : (sum([typed]) ?? null)
-}
-
-export function readContent(
-  { books, colleagues, now }: BooksContext,
-  body: TradeBody,
-  partner: { partnerId: string | null | undefined; partnerName: string | null | undefined },
-  lines: Line[],
-): Content {
-  const businessUser = colleagues.find(({ userId }) => userId === body.orderBusinessUserId)
-  for (const { goodsId } of lines) findEntry([...books.goods, ...books.packages], goodsId)
-  return {
-    partnerId: partner.partnerId || null,
-    partnerName: (partner.partnerName ?? '').trim(),
-    lines,
-    storageId: body.storageId ? findEntry(books.storages, body.storageId).id : null,
-    cntrNo: body.cntrNo ?? '',
-    discount: toFigure(body.orderDiscount),
-    amountOff: toFigure(body.orderAmountOff),
-    fees: (body.feeInfo ?? []).map(({ feeType, fee }) => ({ feeType, fee: toFigure(fee) })),
-    orderDate: /^\d{4}-\d\d-\d\d$/.test(body.orderDate ?? '') ? body.orderDate! : dayOf(now),
-    businessUserId: businessUser?.userId ?? null,
-    businessUserName: businessUser?.nickName ?? '',
-    attachments: body.attachmentInfo ?? [],
-    memo: body.memo ?? '',
-  }
-}
-
-function record({ books, person, now }: BooksContext, documentId: string, operationTypeDesc: string) {
-  books.operations.unshift({
-    documentId,
-    operationTypeDesc,
-    lastOperator: person.nickName,
-    updateTime: timeOf(now),
-  })
-}
-
-const numberTrade = ({ books, now }: BooksContext, { prefix }: TradeKind) =>
-  prefix + dayOf(now).replaceAll('-', '') + String(books.next()).padStart(4, '0')
-
-const inTheWay = (documents: RelatedDocument[]): DocumentReply => ({
-  hasError: true,
-  associateDocumentInfo: documents,
-})
+export const STATUS_CHANGED = '单据状态已变更，请刷新后重试'
 
 const operations: Record<SaveScenes, string> = {
   1: '保存草稿',
@@ -99,87 +44,177 @@ const operations: Record<SaveScenes, string> = {
   6: '补充修改',
 }
 
-/** The document that the change is meant for; none for a new one. */
-function claimTrade({ books }: BooksContext, kind: TradeKind, body: TradeBody, scenes: SaveScenes) {
+const inTheWay = (documents: (Trade | Settlement)[], deed: '修改' | '删除'): DocumentReply => ({
+  hasError: true,
+  message: `当前单据存在与其他单据的关联关系，须先${deed}以下关联单据，方可执行${deed}操作。`,
+  associateDocumentInfo: [...new Set(documents)].map(toRelated),
+})
+
+/**
+ * The documents that would be left with more than there is, if `trade` stood in the books in place of `old`.
+ * When `trade` is the one that takes too much, it is refused.
+ */
+function findOverdrawn(books: Books, old?: Trade, trade?: Trade) {
+  const others = without(books, old?.id).trades
+  const moves = stockMovesOf({ ...books, trades: trade ? [...others, trade] : others })
+  return [...sumLots(moves)]
+    .filter(([, { weight }]) => weight < 0)
+    .flatMap(([key, lot]) => {
+      const taken = moves.filter(move => move.weight < 0 && keyOfLot(move) === key)
+      const left = minus(lot.weight, stockWeight(taken.filter(move => move.trade === trade)))
+      if (left >= 0)
+        throw new Refusal(
+          `${describeProduct(books, lot.goodsId).goodsName}库存不足，剩余${showWeight(left)}kg`,
+        )
+      return taken.flatMap(move => (move.trade && move.trade !== trade ? [move.trade] : []))
+    })
+}
+
+/** A change by force needs a document that nothing rests on; a supplement only has to leave enough for the others. */
+function findResting(books: Books, old: Trade, trade: Trade, scenes: SaveScenes) {
+  const drawing = drawingOn(books, old.id).filter(isPosted)
+  const settling = settlementsOf(books, old.id).map(({ settlement }) => settlement)
+  if (scenes === 5) return [...drawing, ...settling]
+  return [
+    ...(old.category === 'futuresSale' ? drawing : []),
+    ...(trade.amountDue < paidOf(books, old) ? settling : []),
+  ]
+}
+
+/** The document that the change is meant for; none for a new one, which may carry the id of what it was made from. */
+function claimTrade(books: Books, category: TradeCategory, request: SaveRequest, scenes: SaveScenes) {
+  const trades = tradesOf(books, category)
   if (scenes <= 2) {
-    if (body.id) throw new Refusal('单据已存在，请刷新后重试')
+    if (trades.some(({ id }) => id === request.id)) throw new Refusal('单据已存在，请刷新后重试')
     return undefined
   }
-  const trade = claimEntry(kind.rows(books), body)
-  if ((trade.status === 10) !== (scenes !== 5)) throw new Refusal('单据状态已变更，请刷新后重试')
+  const trade = claimEntry(trades, request)
+  if (isPosted(trade) !== scenes >= 5) throw new Refusal(STATUS_CHANGED)
   return trade
 }
 
+/** What a futures order keeps, whatever the request says. */
+function keepAgreed(trade: Trade, old: Trade, scenes: SaveScenes) {
+  if (scenes === 6) Object.assign(trade, { partnerId: old.partnerId, purchaseIds: old.purchaseIds })
+  if (!trade.contract || !old.contract || !isPosted(old)) return
+  const { stages, isNeedCg, isNeedJr } = old.contract
+  trade.contract = { ...trade.contract, stages, isNeedCg, isNeedJr }
+  trade.storageId = old.storageId
+}
+
+function demandComplete(trade: Trade) {
+  const { partner } = tradeKinds[trade.category]
+  if (partner && !trade.partnerName) throw new Refusal(partner === 'customer' ? '请添加客户' : '请输入供应商')
+  if (!trade.storageId && !isFutures(trade.category)) throw new Refusal('请选择店仓')
+  if (!trade.businessUserId) throw new Refusal('请选择业务员')
+}
+
+const addPartner = (context: BooksContext, kind: PartnerKind, name: string) =>
+  kind === 'customer'
+    ? saveEntry(context, customers, {
+        customerName: name,
+        customerCategory: context.books.categories[0]?.id,
+        isActive: 1,
+      })
+    : saveEntry(context, suppliers, { supplierName: name, isActive: 1 })
+
 export function saveTrade(
   context: BooksContext,
-  kind: TradeKind,
-  body: TradeBody,
-  content: Content,
+  category: TradeCategory,
+  request: SaveRequest,
+  content: TradeContent,
 ): DocumentReply {
-  const { books, now } = context
-  const scenes = Number(body.scenes) as SaveScenes
-  if (!operations[scenes]) throw new Refusal('操作类型不正确')
-  demandRight(context, scenes === 5 ? kind.rights.edit : kind.rights.save)
-  const old = claimTrade(context, kind, body, scenes)
-  const isDraft = scenes === 1 || scenes === 3
-  const partners = kind.partners(books)
-  if (content.partnerId) content.partnerName = findEntry(partners, content.partnerId).name
-  if (!isDraft) {
-    if (!content.partnerName) throw new Refusal(kind.noPartner)
-    if (!content.storageId) throw new Refusal('请选择店仓')
-    if (!content.businessUserId) throw new Refusal('请选择业务员')
-    const documents = old && scenes === 5 ? relatedTo.trade(books, old.id) : []
-    if (documents.length) return inTheWay(documents)
-    kind.check(books, content, old?.id)
-    if (!content.partnerId) {
-      const isTaken = partners.some(({ name }) => name === content.partnerName)
-      if (isTaken && !body.confirmTheSameNameFlag) return { repeatFlag: true }
-      content.partnerId = kind.addPartner(context, content.partnerName)
-    }
-  }
-  const trade: Trade = old ?? {
+  const { books, person, now } = context
+  const { rights, partner } = tradeKinds[category]
+  const scenes = Number(request.scenes) as SaveScenes
+  if (!operations[scenes] || (scenes === 6 && !isFutures(category))) throw new Refusal('操作类型不正确')
+  demandRight(context, scenes === 5 ? rights.edit : rights.save)
+  const old = claimTrade(books, category, request, scenes)
+  const unsaved = { id: '', version: 0, createdAt: now, updatedAt: now, orderNo: '', postedAt: null }
+  const trade: Trade = {
+    ...(old ?? unsaved),
     ...content,
-    ...stamp(books, now),
-    orderNo: numberTrade(context, kind),
-    status: 10,
+    category,
+    amountDue: computeAmountDue(category, content),
   }
-  if (old) {
-    Object.assign(old, content)
-    touch(old, now)
-  } else kind.rows(books).push(trade)
-  if (!isDraft) trade.status = 20
-  record(context, trade.id, operations[scenes])
+  if (old) keepAgreed(trade, old, scenes)
+  const partners = partner ? partnersOf(books, partner) : []
+  if (trade.partnerId) trade.partnerName = findEntry(partners, trade.partnerId).name
+
+  if (scenes !== 1 && scenes !== 3) {
+    demandComplete(trade)
+    const resting = old && scenes >= 5 ? findResting(books, old, trade, scenes) : []
+    if (resting.length) return inTheWay(resting, '修改')
+    prepareLines[category](without(books, old?.id), trade)
+    if (trade.amountDue < 0) throw new Refusal('单据金额不能小于0')
+    trade.postedAt ??= now
+    const overdrawn = findOverdrawn(books, old, trade)
+    if (overdrawn.length) return inTheWay(overdrawn, '修改')
+    if (partner && !trade.partnerId) {
+      const isTaken = partners.some(({ name }) => name === trade.partnerName)
+      if (isTaken && !request.confirmTheSameNameFlag) return { repeatFlag: true }
+      trade.partnerId = addPartner(context, partner, trade.partnerName).id
+    }
+    if (trade.contract && !trade.contract.stages.length)
+      trade.contract.stages = [
+        { stageType: 10, attachmentInfo: [], creator: person.nickName, stageTime: timeOf(now) },
+      ]
+  }
+
+  if (old) touch(Object.assign(old, trade), now)
+  else books.trades.push(Object.assign(trade, stampDocument(books, category, now)))
+  recordOperation(books, trade.id, operations[scenes], person.nickName, now)
   return { id: trade.id }
 }
 
 export function removeTrade(
   context: BooksContext,
-  kind: TradeKind,
-  key: { id?: string; version?: number; scenes?: number },
+  category: TradeCategory,
+  request: Partial<DeleteRequest>,
 ): DocumentReply {
   const { books } = context
-  const trade = claimEntry(kind.rows(books), key)
-  const isDraft = trade.status === 10
-  if (isDraft !== (Number(key.scenes) === 1)) throw new Refusal('单据状态已变更，请刷新后重试')
-  if (!isDraft) demandRight(context, kind.rights.remove)
-  const documents = relatedTo.trade(books, trade.id)
-  if (documents.length) return inTheWay(documents)
-  removeEntry(kind.rows(books), trade)
+  const trade = claimEntry(tradesOf(books, category), request)
+  if (isPosted(trade) !== (Number(request.scenes) === 2)) throw new Refusal(STATUS_CHANGED)
+  if (isPosted(trade)) demandRight(context, tradeKinds[category].rights.remove)
+  const documents = [
+    ...drawingOn(books, trade.id),
+    ...findOverdrawn(books, trade),
+    ...books.settlements.filter(
+      ({ status, lines }) => status !== 30 && lines.some(({ tradeId }) => tradeId === trade.id),
+    ),
+  ]
+  if (documents.length) return inTheWay(documents, '删除')
+  removeEntry(books.trades, trade)
   return {}
 }
 
-export function copyTrade(context: BooksContext, kind: TradeKind, id: string) {
-  const { books, now } = context
-  demandRight(context, kind.rights.copy)
+/** A new draft of the same goods and prices. A contract starts again as an estimate. */
+export function copyTrade(
+  context: BooksContext,
+  category: 'sale' | 'purchase' | 'futuresPurchase',
+  id: string,
+) {
+  const { books, person, now } = context
+  demandRight(context, tradeKinds[category].rights.copy!)
   const copy: Trade = {
-    ...structuredClone(findEntry(kind.rows(books), id)),
-    ...stamp(books, now),
-    orderNo: numberTrade(context, kind),
-    status: 10,
+    ...structuredClone(findEntry(tradesOf(books, category), id)),
+    ...stampDocument(books, category, now),
+    postedAt: null,
     orderDate: dayOf(now),
     attachments: [],
   }
-  kind.rows(books).push(copy)
-  record(context, copy.id, '复制单据')
+  if (copy.contract) {
+    const estimate = {
+      isExactAmount: 0,
+      depositAmount: null,
+      finalPaymentAmount: null,
+      tax: null,
+      stages: [],
+    }
+    Object.assign(copy.contract, estimate)
+    Object.assign(copy, { storageId: null, papers: [], amountDue: computeAmountDue(category, copy) })
+  }
+  books.trades.push(copy)
+  recordOperation(books, copy.id, '复制单据', person.nickName, now)
   return null
 }

@@ -41,6 +41,9 @@ export const storageSamples = [
   ['青岛前湾港冷库', '前湾港路保税仓2号门', '山东省', '青岛市'],
 ] as const
 
+/** With their opening balances. */
+export const bankSamples = { 农业银行基本户: 16_000_000, 招商银行一般户: 9_000_000 }
+
 export const categorySamples = ['火锅食材', '批发档口', '餐饮连锁', '加工厂']
 
 /** Name, contact, and the index of the category. */

@@ -2,6 +2,7 @@ import { BEEF } from '../../dictionaries.ts'
 import type { AttachmentFile } from '../../../src/api/erp/shared.ts'
 import { numberEntry, stamp, type Books } from '../books.ts'
 import {
+  bankSamples,
   categorySamples,
   customerSamples,
   goodsSamples,
@@ -24,12 +25,13 @@ export function writeRegisters(books: Books, at: number, categories: string[], p
       addressCity,
       addressDetail,
     })
-  books.accounts.push({
-    ...stamp(books, at),
-    accountName: '农业银行基本户',
-    accountCode: numberEntry(books, 'ZH'),
-    initAmount: 3_600_000,
-  })
+  for (const [accountName, initAmount] of Object.entries(bankSamples))
+    books.accounts.push({
+      ...stamp(books, at),
+      accountName,
+      accountCode: numberEntry(books, 'ZH'),
+      initAmount,
+    })
   customerSamples.forEach(([customerName, contactPersonName, category], index) =>
     books.customers.push({
       ...stamp(books, at),

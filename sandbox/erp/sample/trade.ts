@@ -1,144 +1,202 @@
-import dayjs from 'dayjs'
-import type { AttachmentFile } from '../../../src/api/erp/shared.ts'
-import { people } from '../../people.ts'
-import { numberEntry, stamp, type Books, type Line, type Settlement, type Trade } from '../books.ts'
-import { dayOf, timeOf } from '../lists.ts'
-import { amountDueOf } from '../stock.ts'
-import { containerOwners, traders } from './catalog.ts'
-import { writeRegisters } from './registers.ts'
+/** The spot trade of a sample company, with its returns, its counts and its money. */
+import type { Books, Line, Trade } from '../books.ts'
+import { round, sumOf } from '../figures.ts'
+import { timeOf } from '../lists.ts'
+import { traders } from './catalog.ts'
+import { planContracts } from './contracts.ts'
+import type { Files } from './pictures.ts'
+import { createWriter, TODAY, type Offer, type Writer } from './writer.ts'
 
-/** How far back the books go, and after how many days everybody has paid. */
-const DAYS = 120
-const TERM = 30
+/** Kilograms that the company likes to have in its cold stores. */
+const USUAL_STOCK = 190_000
 
-/** The same numbers for the same seed, so that every start shows the same trade. */
-function createRandom(seed: number) {
-  let state = seed
-  const next = () => {
-    state = (state * 48271) % 2147483647
-    return state / 2147483647
-  }
-  const between = (from: number, to: number) => from + next() * (to - from)
-  const choose = <T>(list: readonly T[]) => list[Math.floor(next() * list.length)]!
-  return { next, between, choose }
+const partnerOf = ({ partnerId, partnerName }: Trade) => ({ partnerId, partnerName })
+
+const lineOf = ({ purchase, goodsId }: Offer, weight: number, unitAmount: number): Line => ({
+  goodsId,
+  weight,
+  unitAmount,
+  draws: [{ purchaseId: purchase.id, weight }],
+})
+
+const boughtFor = ({ purchase, goodsId }: Offer) =>
+  purchase.lines.find(line => line.goodsId === goodsId)!.unitAmount!
+
+/** One container of one or two cuts, paid some weeks later. */
+function buy(
+  { books, random, products, offers, write, settle, plan, priceOf, numberContainer }: Writer,
+  day: number,
+) {
+  const supplier = random.choose(books.suppliers)
+  const cuts = [...new Set([products[day % products.length]!, random.choose(products.slice(0, 4))])]
+  const purchase = write(day, 'purchase', {
+    partnerId: supplier.id,
+    partnerName: supplier.supplierName,
+    storageId: random.choose(books.storages.slice(1)).id,
+    lines: cuts.map(goodsId => ({
+      goodsId,
+      weight: Math.round(random.between(950, 1080) / cuts.length) * 25,
+      unitAmount: round(priceOf(goodsId, day) * random.between(0.97, 1.02), 2),
+      draws: [],
+    })),
+    cntrNo: numberContainer(),
+    fees: [
+      { feeType: '清关费', fee: 3200 },
+      { feeType: '港杂费', fee: Math.round(random.between(15, 24)) * 100 },
+    ],
+  })
+  for (const { goodsId, weight } of purchase.lines) offers.push({ purchase, goodsId, left: weight! })
+  plan(day + 25, later => settle(later, [purchase]))
 }
 
-/** Fills the books of a sample company with a few months of trade that ends today. */
-export function writeSampleTrade(books: Books, now: number, pictures: AttachmentFile[]) {
+/** One or two cuts out of one warehouse; the older containers go first. */
+function sell(writer: Writer, day: number, rest: Partial<Trade> = {}) {
+  const { books, random, photos, offers, write, priceOf } = writer
+  const held = offers.filter(({ left }) => left > 0)
+  if (!held.length) return undefined
+  const first = held[Math.floor(random.next() ** 1.5 * held.length)]!
+  const second = random.choose(held.filter(({ purchase }) => purchase.storageId === first.purchase.storageId))
+  const sources = second.goodsId === first.goodsId || random.next() < 0.4 ? [first] : [first, second]
+  const lines = sources.map(offer => {
+    const weight = Math.min(offer.left, Math.round(random.between(40, 240)) * 25)
+    offer.left -= weight
+    return lineOf(offer, weight, round(priceOf(offer.goodsId, day) * random.between(1.03, 1.09), 1))
+  })
+  const customer = random.choose(books.customers)
+  const sale = write(day, 'sale', {
+    partnerId: customer.id,
+    partnerName: customer.customerName,
+    storageId: first.purchase.storageId,
+    lines,
+    cntrNo: [...new Set(sources.map(({ purchase }) => purchase.cntrNo))].join(','),
+    fees: random.next() < 0.3 ? [{ feeType: '装卸费', fee: 260 }] : [],
+    ...rest,
+  })
+  if (day % 3 === 0) sale.attachments = photos.map(file => ({ ...file, createdTime: timeOf(sale.createdAt) }))
+  return sale
+}
+
+/** A few cartons of the sale come back. */
+function takeBack({ offers, write, settle, plan }: Writer, day: number, sale: Trade) {
+  const { goodsId, unitAmount, draws } = sale.lines[0]!
+  const offer = offers.find(offer => offer.purchase.id === draws[0]!.purchaseId && offer.goodsId === goodsId)!
+  const weight = Math.min(draws[0]!.weight, 75 + (day % 7) * 25)
+  offer.left += weight
+  const back = write(day, 'salesReturn', {
+    ...partnerOf(sale),
+    storageId: sale.storageId,
+    cntrNo: offer.purchase.cntrNo,
+    lines: [
+      { goodsId, weight, unitAmount, draws: [{ purchaseId: offer.purchase.id, saleId: sale.id, weight }] },
+    ],
+    memo: day % 2 ? '外箱破损，客户拒收' : '规格不符，同意退回',
+  })
+  plan(day + 20, later => settle(later, [back]))
+}
+
+/** The spot goods that were bought last, of which there is still plenty. */
+const findFresh = ({ offers }: Writer) =>
+  offers.findLast(({ purchase, left }) => !purchase.contract && left > 1000)!
+
+function sendBack(writer: Writer, day: number) {
+  const offer = findFresh(writer)
+  const { purchase } = offer
+  const weight = 200 + (day % 5) * 100
+  offer.left -= weight
+  const back = writer.write(day, 'purchaseReturn', {
+    ...partnerOf(purchase),
+    storageId: purchase.storageId,
+    cntrNo: purchase.cntrNo,
+    lines: [lineOf(offer, weight, boughtFor(offer))],
+    memo: '抽检含脂率偏高，退回供应商',
+  })
+  writer.plan(day + 20, later => writer.settle(later, [back]))
+}
+
+function count(writer: Writer, day: number) {
+  const offer = findFresh(writer)
+  const weight = day % 4 ? -25 * (1 + (day % 3)) : 25
+  const line = lineOf(offer, weight, boughtFor(offer))
+  line.draws[0]!.weightBefore = offer.left
+  offer.left += weight
+  const memo = weight < 0 ? '月度盘点，短少' : '月度盘点，多出一件'
+  writer.write(day, 'adjustment', {
+    partnerId: null,
+    partnerName: '',
+    storageId: offer.purchase.storageId,
+    lines: [line],
+    memo,
+  })
+}
+
+function planSpotTrade(writer: Writer) {
+  const { books, random, offers, plan, settle } = writer
+  let unpaid: { sale: Trade; day: number }[] = []
+
+  /** Each customer has a day in the week, and then pays all that is three weeks old; a big sale gets a part earlier. */
+  function collect(day: number) {
+    for (const { id } of books.customers.filter((_, index) => index % 7 === day % 7)) {
+      const due = unpaid.filter(entry => entry.sale.partnerId === id && entry.day + 21 <= day)
+      unpaid = unpaid.filter(entry => !due.includes(entry))
+      if (due.length)
+        settle(
+          day,
+          due.map(({ sale }) => sale),
+        )
+    }
+    for (const { sale } of unpaid.filter(entry => entry.day + 12 === day && entry.sale.amountDue > 400_000))
+      settle(day, [sale], 200_000)
+  }
+
+  function trade(day: number) {
+    const stock = sumOf(offers, ({ left }) => left)
+    if (day % 5 === 1 && stock < USUAL_STOCK * 1.2) buy(writer, day)
+    const sales =
+      day === TODAY ? 2 : Math.round(random.between(0, 2.2) * Math.min(1, stock / USUAL_STOCK + 0.1))
+    for (let index = 0; index < sales; index++) {
+      const sale = sell(writer, day)
+      if (!sale) continue
+      unpaid.push({ sale, day })
+      if (index === 0 && day % 13 === 0 && day < TODAY - 8)
+        plan(day + 3, later => takeBack(writer, later, sale))
+    }
+    collect(day)
+  }
+
+  for (let day = 1; day <= TODAY; day++) plan(day, trade)
+  for (let day = TODAY - 6; day > 30; day -= 45) plan(day, later => sendBack(writer, later))
+  for (let day = TODAY - 4; day > 30; day -= 30) plan(day, later => count(writer, later))
+  plan(TODAY - 3, day =>
+    settle(day, [unpaid[0]!.sale], Infinity, {
+      status: 30,
+      reversedOn: writer.dateOf(day + 1),
+      memo: '账户选错，红冲',
+    }),
+  )
+  plan(TODAY, day => sell(writer, day, { postedAt: null, memo: '客户待确认提货时间' }))
+}
+
+function planAdvances({ books, plan, writeSettlement }: Writer) {
+  const { id: customerId, customerName } = books.customers[2]!
+  const { id: supplierId, supplierName } = books.suppliers[1]!
+  const customer = { partnerId: customerId, partnerName: customerName, isCustomer: true }
+  const supplier = { partnerId: supplierId, partnerName: supplierName, isCustomer: false }
+  plan(TODAY - 9, day =>
+    writeSettlement(day, 'collection', { ...customer, totalAmount: 50_000, memo: '下月订货预付款' }),
+  )
+  plan(TODAY - 7, day =>
+    writeSettlement(day, 'payment', { ...supplier, totalAmount: 80_000, memo: '锁价预付款' }),
+  )
+  plan(TODAY - 1, day => writeSettlement(day, 'payment', { ...supplier, totalAmount: 30_000, status: 10 }))
+}
+
+/** Fills the books of a sample company with a good year of trade that ends today. */
+export function writeSampleTrade(books: Books, now: number, files: Files) {
   const categories = traders[books.groupId]
   if (!categories) return
-  const random = createRandom(Number(books.groupId) * 7919)
-  const staff = people.filter(({ groupId }) => groupId === books.groupId)
-  const start = dayjs(now).startOf('day').subtract(DAYS, 'day')
-  /** A moment of that day's business hours that has passed already. */
-  const timeOn = (day: number) => Math.min(now, +start.add(day, 'day') + random.between(9, 17) * 3_600_000)
-  const prices = writeRegisters(books, +start, categories, pictures)
-  /** What the containers still hold, cut by cut. */
-  const stock: { purchase: Trade; goodsId: string; cost: number; left: number }[] = []
-
-  function write(
-    rows: Trade[],
-    day: number,
-    trade: Pick<Trade, 'partnerId' | 'partnerName' | 'storageId' | 'lines'> & Partial<Trade>,
-  ) {
-    const at = timeOn(day)
-    const businessUser = random.choose(staff)
-    const written: Trade = {
-      ...stamp(books, at),
-      orderNo: `${rows === books.sales ? 'XS' : 'JH'}${dayOf(at).replaceAll('-', '')}${String(books.next()).padStart(4, '0')}`,
-      status: DAYS - day > TERM ? 30 : 20,
-      cntrNo: '',
-      discount: null,
-      amountOff: null,
-      fees: [],
-      orderDate: dayOf(at),
-      businessUserId: businessUser.userId,
-      businessUserName: businessUser.nickName,
-      attachments: rows.length % 3 ? [] : pictures.map(file => ({ ...file, createdTime: timeOf(at) })),
-      memo: '',
-      ...trade,
-    }
-    rows.push(written)
-    books.operations.unshift({
-      documentId: written.id,
-      operationTypeDesc: written.status === 10 ? '保存草稿' : '过账单据',
-      lastOperator: businessUser.nickName,
-      updateTime: timeOf(at),
-    })
-    if (written.status === 30) settle(written, day)
-    return written
-  }
-
-  function settle(trade: Trade, day: number) {
-    const isSale = books.sales.includes(trade)
-    const settlement: Settlement = {
-      ...stamp(books, timeOn(Math.min(DAYS, day + TERM - 5))),
-      orderNo: numberEntry(books, isSale ? 'SK' : 'FK'),
-      tradeId: trade.id,
-      partnerId: trade.partnerId ?? '',
-      accountId: books.accounts.at(-1)!.id,
-      amount: amountDueOf(isSale ? 'salesOrder' : 'purchaseOrder', trade),
-    }
-    ;(isSale ? books.collections : books.payments).push(settlement)
-  }
-
-  /** One container of one or two cuts. */
-  function buy(day: number) {
-    const supplier = random.choose(books.suppliers)
-    const products = [...new Set([random.choose([...prices.keys()]), random.choose([...prices.keys()])])]
-    const lines = products.map(goodsId => ({
-      goodsId,
-      weight: Math.round(random.between(950, 1080) / products.length) * 25,
-      unitAmount: Number((prices.get(goodsId)! * random.between(0.95, 1.03)).toFixed(2)),
-      draws: [],
-    }))
-    const purchase = write(books.purchases, day, {
-      partnerId: supplier.id,
-      partnerName: supplier.supplierName,
-      storageId: random.choose(books.storages.slice(1)).id,
-      lines,
-      cntrNo: random.choose(containerOwners) + String(Math.floor(random.between(1_000_000, 9_999_999))),
-      fees: [
-        { feeType: '清关费', fee: 3200 },
-        { feeType: '港杂费', fee: Math.round(random.between(15, 24)) * 100 },
-      ],
-    })
-    for (const { goodsId, weight, unitAmount } of lines)
-      stock.push({ purchase, goodsId, cost: unitAmount, left: weight })
-  }
-
-  /** One or two cuts out of one warehouse, each from a container that still holds some. */
-  function sell(day: number, rest: Partial<Trade> = {}) {
-    const held = stock.filter(({ left }) => left >= 500)
-    if (!held.length) return
-    const first = random.choose(held)
-    const second = random.choose(
-      held.filter(({ purchase }) => purchase.storageId === first.purchase.storageId),
-    )
-    const sources = second.goodsId === first.goodsId ? [first] : [first, second]
-    const lines = sources.map((source): Line => {
-      const { purchase, goodsId, cost, left } = source
-      const weight = Math.min(left, Math.round(random.between(20, 200)) * 25)
-      source.left -= weight
-      const unitAmount = Number((cost * random.between(1.03, 1.09)).toFixed(1))
-      return { goodsId, weight, unitAmount, draws: [{ purchaseId: purchase.id, weight }] }
-    })
-    const customer = random.choose(books.customers)
-    write(books.sales, day, {
-      partnerId: customer.id,
-      partnerName: customer.customerName,
-      storageId: first.purchase.storageId,
-      lines,
-      cntrNo: [...new Set(sources.map(({ purchase }) => purchase.cntrNo))].join(','),
-      fees: random.next() < 0.3 ? [{ feeType: '装卸费', fee: 260 }] : [],
-      ...rest,
-    })
-  }
-
-  for (let day = 0; day <= DAYS; day++) {
-    if (day % 4 === 0) buy(day)
-    if (day > 4 && random.next() < 0.75) sell(day)
-  }
-  sell(DAYS)
-  sell(DAYS, { status: 10, memo: '客户待确认提货时间' })
+  const writer = createWriter(books, now, files, categories)
+  planSpotTrade(writer)
+  planContracts(writer)
+  planAdvances(writer)
+  writer.run()
 }

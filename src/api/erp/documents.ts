@@ -144,6 +144,9 @@ export interface GoodsDocument<Line extends ProductLine = ProductLine, Attachmen
   orderOriginAmountDesc?: string
   amountToBeSettled?: Figure
   amountToBeSettledDesc?: string
+  /** What a collection or a payment without documents is proposed as. */
+  infundAmount?: Figure
+  paymentAmount?: Figure
 }
 
 /** A document whose warehouse the user chooses. */

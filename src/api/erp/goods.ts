@@ -102,9 +102,14 @@ export interface ProductRelations {
   forcedEditResultDetailVOS?: RelatedDocument[]
 }
 
+/** With a warehouse, the figures of stock are what is left in that one. */
+export interface StockScope {
+  storageId?: string
+}
+
 export const list = post<[ProductQuery], GoodsList>('/erp/goods/queryChivesGoodsListWithPage')
 
-export const load = get<[id: string], GoodsRecord>('/erp/goods/queryGoodsDetailById/:id')
+export const load = get<[id: string, scope?: StockScope], GoodsRecord>('/erp/goods/queryGoodsDetailById/:id')
 
 /** `isCheck` is true when no other goods has the same name, country, plant number and specification. */
 export const checkDuplicate = post<[GoodsRecord], { isCheck: boolean }>('/erp/goods/getExistsInfo')

@@ -1,7 +1,7 @@
 /** Combinations: several goods sold as one, each with its part in per cent. Deleting them is in `goods`. */
 import type { PageResult } from '../envelope'
 import { get, post } from '../endpoint'
-import type { ProductQuery } from './goods'
+import type { ProductQuery, StockScope } from './goods'
 import type { AttachmentFile, Code } from './shared'
 
 export interface PackageRow {
@@ -64,7 +64,7 @@ export const list = post<[ProductQuery], PageResult<PackageRow>>(
   '/erp/package/queryChivesPackageListWithPage',
 )
 
-export const load = get<[id: string], PackageRecord>('/erp/package/queryPackageDetailById/:id')
+export const load = get<[id: string, scope?: StockScope], PackageRecord>('/erp/package/queryPackageDetailById/:id')
 
 export const save = post<[PackageRecord], null>('/erp/package/addOrUpdatePackage')
 

@@ -1,0 +1,98 @@
+/** Reads the request of a save into what the books keep. */
+import type { Id } from '../../src/api/envelope.ts'
+import type { DiscountAndFees, DrawnLine, GoodsDocument, ProductLine } from '../../src/api/erp/documents.ts'
+import type { AttachmentCategory } from '../../src/api/erp/futures.ts'
+import type { AttachmentFile, Figure } from '../../src/api/erp/shared.ts'
+import type { SourceRow } from '../../src/api/erp/sourceDocuments.ts'
+import { findEntry } from '../records.ts'
+import type { DocumentHead, Draw, Line, TradeContent } from './books.ts'
+import type { BooksContext } from './context.ts'
+import { dayOf } from './lists.ts'
+import { demandFigures } from './registers.ts'
+
+export function toFigure(typed: Figure | undefined) {
+  demandFigures(typed)
+  return typed === null || typed === undefined || typed === '' ? null : Number(typed)
+}
+
+export const toDate = (typed: unknown) =>
+  typeof typed === 'string' && /^\d{4}-\d\d-\d\d$/.test(typed) ? typed : null
+
+export const toId = (id: Id | null | undefined) => (id ? String(id) : null)
+
+interface HeadBody {
+  partnerId?: Id | null
+  partnerName?: string | null
+  orderDate?: string | null
+  businessUserId?: Id | null
+  attachments?: AttachmentFile[] | null
+  memo?: string | null
+}
+
+export function readHead({ colleagues, now }: BooksContext, body: HeadBody): DocumentHead {
+  const businessUser = colleagues.find(({ userId }) => userId === toId(body.businessUserId))
+  return {
+    partnerId: toId(body.partnerId),
+    partnerName: (body.partnerName ?? '').trim(),
+    orderDate: toDate(body.orderDate) ?? dayOf(now),
+    businessUserId: businessUser?.userId ?? null,
+    businessUserName: businessUser?.nickName ?? '',
+    attachments: body.attachments ?? [],
+    memo: body.memo ?? '',
+  }
+}
+
+type Partner = Partial<Record<'customerId' | 'customerName' | 'supplierId' | 'supplierName', string | null>>
+type TradeBody<Attachment> = Partial<GoodsDocument<ProductLine, Attachment>> & DiscountAndFees & Partner
+
+export function readContent(
+  context: BooksContext,
+  body: TradeBody<AttachmentFile>,
+  lines: Line[],
+): TradeContent {
+  const { books } = context
+  const products = [...books.goods, ...books.packages]
+  return {
+    ...readHead(context, {
+      ...body,
+      partnerId: body.customerId ?? body.supplierId,
+      partnerName: body.customerName ?? body.supplierName,
+      businessUserId: body.orderBusinessUserId,
+      attachments: body.attachmentInfo,
+    }),
+    lines: lines.map(line => ({ ...line, goodsId: findEntry(products, line.goodsId).id })),
+    storageId: body.storageId ? findEntry(books.storages, body.storageId).id : null,
+    cntrNo: body.cntrNo ?? '',
+    discount: toFigure(body.orderDiscount),
+    amountOff: toFigure(body.orderAmountOff),
+    fees: (body.feeInfo ?? []).map(({ feeType, fee }) => ({ feeType, fee: toFigure(fee) })),
+  }
+}
+
+export const readFuturesContent = (
+  context: BooksContext,
+  body: TradeBody<AttachmentCategory> & { produceDate?: string | null },
+  lines: Line[],
+): TradeContent => ({
+  ...readContent(context, { ...body, storageId: null, attachmentInfo: [] }, lines),
+  produceDate: body.produceDate ?? '',
+  papers: (body.attachmentInfo ?? []).filter(({ attachmentInfo }) => attachmentInfo?.length),
+})
+
+/** A source names its document in one of several fields, by where the row comes from; initial stock has none. */
+const sourceIdOf = (row: SourceRow) =>
+  toId(row.originOrderId || row.purchaseOrderId || row.salesOrderId || row.orderId)
+
+/** `toDraw` says what the id of a source stands for. */
+export const readDrawnLines = (
+  lines: DrawnLine[] = [],
+  toDraw: (id: string | null) => Omit<Draw, 'weight'> = purchaseId => ({ purchaseId }),
+): Line[] =>
+  lines.map(line => ({
+    goodsId: line.goodsId,
+    weight: toFigure(line.changeWeight),
+    unitAmount: toFigure(line.changeUnitAmount),
+    draws: (line.associatedDocumentDetails ?? [])
+      .map(row => ({ ...toDraw(sourceIdOf(row)), weight: toFigure(row.changeWeight) ?? 0 }))
+      .filter(({ weight }) => weight),
+  }))

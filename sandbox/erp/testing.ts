@@ -1,0 +1,223 @@
+/** For tests of the books: a company that starts with empty ones, and its documents as the forms send them. */
+import * as account from '@/api/erp/account'
+import * as customer from '@/api/erp/customer'
+import type { DeleteRequest, DrawnLine, SaveScenes } from '@/api/erp/documents'
+import * as futures from '@/api/erp/futures'
+import * as futuresPurchase from '@/api/erp/futuresPurchase'
+import * as goods from '@/api/erp/goods'
+import * as settlement from '@/api/erp/settlement'
+import * as storage from '@/api/erp/storage'
+import * as supplier from '@/api/erp/supplier'
+import type { ApiEnvelope } from '@/api/envelope'
+import type { DocumentReply } from '@/api/erp/shared'
+import { Refusal } from '../router.ts'
+import { done, NOON, startSandbox } from '../testing.ts'
+import { readContent } from './bodies.ts'
+import { withBooks, type BooksContext } from './context.ts'
+import { booksOf } from './state.ts'
+import { removeTrade, saveTrade, type SaveRequest } from './trades.ts'
+
+const USER = '20010'
+const DAY = '2025-06-18'
+
+const idsOf = (rows: { id: string }[]) => rows.map(({ id }) => id) as [string, string]
+
+/** The id of a document that must be saved. */
+export async function saved(answer: Promise<ApiEnvelope<DocumentReply | null>>) {
+  const reply = await done(answer)
+  if (!reply?.id) throw new Error(`not saved: ${JSON.stringify(reply)}`)
+  return reply.id
+}
+
+/** Two of everything. The second goods has 100 kg of initial stock, the second customer owed 500 at the start. */
+export async function openCompany() {
+  const { state } = startSandbox(USER)
+  const person = state.uac.people.find(({ userId }) => userId === USER)!
+  const books = booksOf(state, person.groupId)
+  const product = { goodsCategory: 1, country: 1, onSale: 1 } as const
+  await done(goods.save({ ...product, goodsName: '牛腱' }))
+  await done(goods.save({ ...product, goodsName: '牛腩', initialWeight: 100, initialUnitAmount: 40 }))
+  await done(storage.save({ storageName: '二号库' }))
+  await done(account.save({ accountName: '银行', initAmount: 100_000 }))
+  for (const [index, name] of ['甲', '乙'].entries()) {
+    const customerCategory = books.categories[0]!.id
+    await done(
+      customer.save({
+        customerName: `客户${name}`,
+        customerCategory,
+        address: [],
+        isActive: 1,
+        initialInfund: index * 500,
+      }),
+    )
+    await done(supplier.save({ supplierName: `供应商${name}`, isActive: 1 }))
+  }
+  const [goodsIds, storageIds, customerIds, supplierIds] = [
+    idsOf(books.goods),
+    idsOf(books.storages),
+    idsOf(books.customers),
+    idsOf(books.suppliers),
+  ]
+  const [cash, bank] = [books.accounts[0]!.id, books.accounts.at(-1)!.id]
+
+  const head = {
+    scenes: 2 as SaveScenes,
+    orderDate: DAY,
+    orderBusinessUserId: USER,
+    orderBusinessUserName: '',
+    storageId: storageIds[0],
+    storageName: '',
+  }
+  const toCustomer = { ...head, customerId: customerIds[0], customerName: '' }
+  const fromSupplier = { ...head, supplierId: supplierIds[0], supplierName: '' }
+
+  /** A line that takes so many kilograms from each source; null is the initial stock. */
+  const drawn = (
+    price: number,
+    sources: [id: string | null, weight: number][],
+    goodsId = goodsIds[0],
+  ): DrawnLine => ({
+    goodsId,
+    isPackage: 0,
+    changeWeight: sources.reduce((total, [, weight]) => total + weight, 0),
+    changeUnitAmount: price,
+    changeGoodsAmount: null,
+    associatedDocumentDetails: sources.map(([originOrderId, changeWeight]) => ({
+      originOrderId,
+      changeWeight,
+    })),
+  })
+
+  /** Works on the books themselves, and answers as the gateway would. */
+  async function inBooks(
+    work: (context: BooksContext) => DocumentReply,
+  ): Promise<ApiEnvelope<DocumentReply | null>> {
+    try {
+      const result = work(
+        withBooks({ state, now: NOON, header: () => '', query: () => '', userId: USER, person }),
+      )
+      return { code: 200, message: '操作成功', result }
+    } catch (error) {
+      if (!(error instanceof Refusal)) throw error
+      return { code: error.code, message: error.message, result: null }
+    }
+  }
+
+  return {
+    state,
+    books,
+    goodsIds,
+    storageIds,
+    customerIds,
+    supplierIds,
+    cash,
+    bank,
+    drawn,
+    toCustomer: (...goodsInfo: DrawnLine[]) => ({ ...toCustomer, goodsInfo }),
+    toSupplier: (...goodsInfo: DrawnLine[]) => ({ ...fromSupplier, goodsInfo }),
+    purchase: (purchaseWeight: number, purchaseUnitAmount: number, goodsId = goodsIds[0]) => ({
+      ...fromSupplier,
+      goodsInfo: [
+        { goodsId, isPackage: 0 as const, purchaseWeight, purchaseUnitAmount, purchaseGoodsAmount: null },
+      ],
+    }),
+    contract: (
+      purchaseWeight: number,
+      foreignCurrencyUnitPrice: number,
+      goodsId = goodsIds[0],
+    ): futuresPurchase.FuturesPurchase => ({
+      ...fromSupplier,
+      country: 1,
+      isNeedCg: 0,
+      isNeedJr: 0,
+      isExactAmount: 0,
+      currentRate: 6.8,
+      tariffRate: 12,
+      vatRate: 12,
+      depositAmount: null,
+      finalPaymentAmount: null,
+      tax: 0,
+      otherFeeAmount: null,
+      goodsInfo: [
+        {
+          goodsId,
+          isPackage: 0,
+          purchaseWeight,
+          foreignCurrencyUnitPrice,
+          foreignCurrencyPurchaseAmount: null,
+        },
+      ],
+    }),
+    saleAhead: (purchaseOrderId: string, weight: number, price: number, goodsId = goodsIds[0]) => ({
+      ...toCustomer,
+      purchaseOrderId,
+      purchaseOrderNo: '',
+      goodsInfo: [{ ...drawn(price, [], goodsId), changeWeight: weight }],
+    }),
+    /** With every date that the stages ask for. */
+    moveTo(
+      id: string,
+      stageType: futures.Stage,
+      storageId = storageIds[0],
+      version = books.trades.find(trade => trade.id === id)?.version,
+    ) {
+      const list = Object.entries(futures.stageDateFields).map(([stage, field]) => ({
+        stageType: Number(stage) as futures.Stage,
+        [field]: DAY,
+        storageId,
+        attachmentInfo: [],
+      }))
+      return futures.changeStage({ id, version, stageType, list })
+    },
+    /** Posted, with all of it on the bank account. */
+    settlement(
+      partnerId: string,
+      totalAmount: number,
+      paid: Record<string, number> = {},
+    ): settlement.Settlement {
+      const blank = { isSales: false, orderNo: '', orderDate: '', orderCategoryDesc: '', originAmount: null }
+      return {
+        settlementStatus: 20,
+        settlementDate: DAY,
+        partnerId,
+        partnerName: '',
+        isCustomer: customerIds.includes(partnerId),
+        isOrderRel: Object.keys(paid).length > 0,
+        settledOrders: Object.entries(paid).map(([orderId, settledAmount]) => ({
+          ...blank,
+          orderId,
+          settledAmount,
+        })),
+        dueAmount: 0,
+        totalAmount,
+        accountDtos: [{ accountId: bank, amount: totalAmount }],
+        amountOff: 0,
+        businessUserId: USER,
+        businessUserName: '',
+        attachmentDtos: [],
+        memo: null,
+      }
+    },
+    /** Changes what a purchase holds by a signed weight. */
+    adjust(
+      purchaseId: string,
+      weight: number,
+      rest: SaveRequest & { goodsId?: string; storageId?: string } = {},
+    ) {
+      const { goodsId = goodsIds[0], storageId = storageIds[0], ...request } = rest
+      const lines = [{ goodsId, weight, unitAmount: null, draws: [{ purchaseId, weight }] }]
+      return inBooks(context =>
+        saveTrade(
+          context,
+          'adjustment',
+          { scenes: 2, ...request },
+          readContent(context, { ...head, storageId }, lines),
+        ),
+      )
+    },
+    removeAdjustment: (request: DeleteRequest) =>
+      inBooks(context => removeTrade(context, 'adjustment', request)),
+  }
+}
+
+export type Company = Awaited<ReturnType<typeof openCompany>>
