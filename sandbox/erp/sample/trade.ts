@@ -28,7 +28,9 @@ function buy(
   day: number,
 ) {
   const supplier = random.choose(books.suppliers)
-  const cuts = [...new Set([products[day % products.length]!, random.choose(products.slice(0, 4))])]
+  const cuts = [
+    ...new Set([products[Math.floor(day / 5) % products.length]!, random.choose(products.slice(0, 4))]),
+  ]
   const purchase = write(day, 'purchase', {
     partnerId: supplier.id,
     partnerName: supplier.supplierName,
