@@ -47,7 +47,9 @@ export function createWriter(books: Books, now: number, files: Files, categories
   const prices = writeRegisters(books, +start, categories, photos)
   const agenda = Array.from({ length: TODAY + 1 }, (): (() => void)[] => [])
   const openAmounts = new Map<Trade, number>()
-  const banks = books.accounts.filter(({ isBuiltIn }) => !isBuiltIn)
+  const banks = books.accounts
+    .filter(({ isBuiltIn }) => !isBuiltIn)
+    .map(({ id, initAmount }) => ({ id, balance: Number(initAmount) }))
   let clock = +start
 
   /** Each document is written a while after the one before; today's before the present moment. */
@@ -97,8 +99,12 @@ export function createWriter(books: Books, now: number, files: Files, categories
     const paid = minus(totalAmount, amountOff)
     // Small sums come in by phone.
     const phone = category === 'collection' && paid > 20_000 && random.next() < 0.15 ? 5000 : 0
+    // The fuller bank account pays, and the emptier one receives.
+    const sign = category === 'collection' ? 1 : -1
+    const bank = banks.toSorted((one, other) => sign * (one.balance - other.balance))[0]!
+    bank.balance += sign * paid
     const accounts = [
-      { accountId: (random.next() < 0.75 ? banks[0]! : random.choose(banks)).id, amount: minus(paid, phone) },
+      { accountId: bank.id, amount: minus(paid, phone) },
       { accountId: random.choose(books.accounts.filter(({ isBuiltIn }) => isBuiltIn)).id, amount: phone },
     ]
     books.settlements.push({

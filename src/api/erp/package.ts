@@ -64,7 +64,9 @@ export const list = post<[ProductQuery], PageResult<PackageRow>>(
   '/erp/package/queryChivesPackageListWithPage',
 )
 
-export const load = get<[id: string, scope?: StockScope], PackageRecord>('/erp/package/queryPackageDetailById/:id')
+export const load = get<[id: string, scope?: StockScope], PackageRecord>(
+  '/erp/package/queryPackageDetailById/:id',
+)
 
 export const save = post<[PackageRecord], null>('/erp/package/addOrUpdatePackage')
 
