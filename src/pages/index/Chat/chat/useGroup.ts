@@ -1,16 +1,19 @@
 import { onUnmounted } from 'vue'
-import { timKit } from '@/plugins/im'
+import { TimCode, timKit } from '@/plugins/im'
 import { useEvent } from '@/shell/events'
+import { createLatest } from '@/utils/latest'
 import type { Conversation } from '../conversation'
-import { addNewest } from './rows'
+import { loadPendingRequests } from '../joinRequests'
+import { addNewest, removeRows } from './rows'
 import type { Messages } from './useMessages'
 
+/** The id of the one row that tells of pending requests; it exists on this page only. */
+const JOIN_ROW = 'joinMember'
+
 /** What only groups have: a name that changes, and people who want to join. */
-export function useGroup(
-  { groupId, target }: Conversation,
-  { rows }: Messages,
-  setTitle: (name: string) => void,
-) {
+export function useGroup({ groupId }: Conversation, { rows }: Messages, setTitle: (name: string) => void) {
+  const latest = createLatest()
+
   async function readName() {
     if (!groupId) return
     const { groupInfoList } = await timKit.getGroupsInfo({ groupIdList: [groupId] })
@@ -18,28 +21,28 @@ export function useGroup(
     if (name) setTitle(name)
   }
 
-  /** Adds a line about the requests that wait for this user. */
+  /** Keeps the row about requests that wait for this user up to date; it moves to the newest end when they change. */
   async function showJoinRequests() {
     if (!groupId) return
-    const { groupApplicationList = [] } = await timKit.getGroupApplicationList()
-    const joinList = groupApplicationList.filter(
-      request => request.handleStatus === 0 && request.groupId === groupId,
-    )
-    if (!joinList.length) return
-    const line = timKit.createCustomMessage({
-      customMsg: 'joinMember',
-      extension: JSON.stringify({ joinList }),
-    })
-    rows.value = addNewest(rows.value, { ...line, ...target })
+    const isLatest = latest.start()
+    const { code, requests } = await loadPendingRequests(timKit)
+    if (!isLatest() || code !== TimCode.ok) return
+    const joinList = requests.filter(request => request.groupId === groupId)
+    const extension = joinList.length ? JSON.stringify({ joinList }) : undefined
+    if (extension === rows.value.find(({ msgId }) => msgId === JOIN_ROW)?.customElem?.extension) return
+    const others = removeRows(rows.value, [JOIN_ROW])
+    if (!extension) return void (rows.value = others)
+    const line = timKit.createCustomMessage({ customMsg: 'joinMember', extension })
+    // Not as an own message, to which the list would scroll.
+    rows.value = addNewest(others, { ...line, groupId, msgId: JOIN_ROW, isSelf: false })
   }
 
   // It may be the name of another group.
   useEvent('changeChatName', readName)
   onUnmounted(
     timKit.onGroup(event => {
-      if (event.groupId !== groupId) return
-      if (event.type === 'onReceiveJoinApplication') void showJoinRequests()
-      if (event.type === 'onGroupInfoChanged') void readName()
+      if (event.groupId === groupId)
+        void (event.type === 'onGroupInfoChanged' ? readName() : showJoinRequests())
     }),
   )
 

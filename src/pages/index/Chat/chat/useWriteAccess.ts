@@ -1,43 +1,55 @@
-import { ref } from 'vue'
-import { getAllGroupMembers, TimCode, timKit } from '@/plugins/im'
+import { onUnmounted, ref } from 'vue'
+import { TimCode, timKit } from '@/plugins/im'
 import { useEvent } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
+import { usePage } from '@/shell/page'
 import { useUserInfo } from '@/store/modules/userInfo'
 import { isFriend } from '@/utils/goChat'
+import { forgetGroupMembers, loadGroupMembers } from '@/utils/groupMembers'
+import { createLatest } from '@/utils/latest'
 import type { Conversation } from '../conversation'
 
-const FRIENDS = 3
+const MUTUAL_FRIENDS = 3
 
 /**
- * Whether the user may write here: to friends, and in groups that he is in. Until the service says no he may, so
+ * Whether the user may write here: to friends, and in groups as a member. It is true until the service says no, so
  * that nobody waits for the input bar, and a message can be written without a connection.
  */
 export function useWriteAccess({ userId, groupId, isSystem }: Conversation) {
+  const page = usePage()
   const isFriendShip = ref(!isSystem)
-  /** The details of a chat are for those who take part. */
+  /** The title bar offers the chat's details. */
   const hasDetails = ref(!isSystem)
+  const latest = createLatest()
 
-  async function judgeFriend(id: string) {
+  async function checkFriendship(id: string) {
+    const isLatest = latest.start()
     const relations = await isFriend([id]).catch(() => undefined)
-    if (!relations) return
-    isFriendShip.value = hasDetails.value = relations.some(({ relationType }) => relationType === FRIENDS)
+    if (!relations || !isLatest()) return
+    isFriendShip.value = hasDetails.value = relations.some(
+      ({ relationType }) => relationType === MUTUAL_FRIENDS,
+    )
   }
 
-  async function judgeMember(id: string) {
-    const { code, members } = await getAllGroupMembers(id)
-    if (code === TimCode.noConnection) return
-    if (code === TimCode.groupDissolved) showToast('群组已解散')
+  async function checkMembership(id: string) {
+    const isLatest = latest.start()
+    const { code, members } = await loadGroupMembers(id)
+    if (code === TimCode.noConnection || !isLatest()) return
+    if (code === TimCode.groupDissolved && page.isShown()) showToast('群组已解散')
     isFriendShip.value = members.some(member => member.userId === timKit.getLoginUser())
-    hasDetails.value = code === 0
+    hasDetails.value = code === TimCode.ok
   }
 
-  async function judge() {
+  async function check() {
     if (isSystem || userId === String(useUserInfo().serviceUserId)) return
-    if (userId) await judgeFriend(userId)
-    else if (groupId) await judgeMember(groupId)
+    if (userId) await checkFriendship(userId)
+    else if (groupId) await checkMembership(groupId)
   }
 
-  void judge()
-  useEvent('refreshFriend', judge)
+  // Members' names and portraits change without an event: each visit reads them anew.
+  forgetGroupMembers()
+  void check()
+  useEvent('refreshFriend', check)
+  onUnmounted(userId ? timKit.onFriend(check) : timKit.onGroup(event => event.groupId === groupId && check()))
   return { isFriendShip, hasDetails }
 }
