@@ -1,35 +1,14 @@
-import type { Page } from '@playwright/test'
 import { postMessage } from '../sandbox/im/chats.ts'
 import { button, expect, expectRoute, hold, LIN, screen, SHEN, signIn, test } from './fixtures.ts'
+import { chatField, chooseAction, conversation, messageRow, openChat, say } from './helpers/chat.ts'
 
 const [SHEN_ID, LIN_ID] = ['20001', '20002'] as const
 const MARKET = { groupId: '8NRHQJLQZ' }
 
-const field = (page: Page) => screen(page).getByPlaceholder('说几句吧')
-const row = (page: Page, text: string) => screen(page).locator('[data-key]').filter({ hasText: text })
-const conversation = (page: Page, name: string) =>
-  screen(page).locator('.conversation', { has: page.locator('.name', { hasText: name }) })
-
-async function open(page: Page, name: string) {
-  await conversation(page, name).click()
-  await expect(screen(page).locator('[data-key]').first()).toBeVisible()
-}
-
-async function say(page: Page, text: string) {
-  await field(page).fill(text)
-  await button(page, '发送').click()
-}
-
-async function choose(page: Page, text: string, action: string) {
-  const entry = screen(page).getByRole('menuitem', { name: action })
-  await hold(page, row(page, text).getByText(text), entry)
-  await entry.click()
-}
-
 test('two people write, send and take back; each sees it at once', async ({ page: shen, openPhone }) => {
   const lin = await openPhone()
   await Promise.all([signIn(shen, SHEN), signIn(lin, LIN)])
-  await open(shen, '林晓燕')
+  await openChat(shen, '林晓燕')
   const unread = conversation(lin, '沈国梁').locator('.count-badge')
   await expect(conversation(lin, '沈国梁')).toBeVisible()
   await expect(unread).toHaveCount(0)
@@ -37,14 +16,14 @@ test('two people write, send and take back; each sees it at once', async ({ page
   await say(shen, '车牌写错了')
   await expect(unread).toHaveText('2')
   await expect(conversation(lin, '沈国梁')).toContainText('车牌写错了')
-  await open(lin, '沈国梁')
+  await openChat(lin, '沈国梁')
   await say(lin, '收到')
-  await expect(row(shen, '收到')).toBeVisible()
+  await expect(messageRow(shen, '收到')).toBeVisible()
 
-  await choose(shen, '车牌写错了', '撤回')
+  await chooseAction(shen, '车牌写错了', '撤回')
   for (const page of [shen, lin]) {
-    await expect(row(page, '沈国梁撤回了一条消息')).toBeVisible()
-    await expect(row(page, '车牌写错了')).toHaveCount(0)
+    await expect(messageRow(page, '沈国梁撤回了一条消息')).toBeVisible()
+    await expect(messageRow(page, '车牌写错了')).toHaveCount(0)
   }
 
   const pictures = screen(lin).getByAltText('图片')
@@ -58,7 +37,7 @@ test('two people write, send and take back; each sees it at once', async ({ page
   await expect.poll(() => pictures.last().evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(480)
 
   await button(shen, '名片').click()
-  await expect(row(lin, '沪东冻品贸易有限公司')).toContainText('沈国梁')
+  await expect(messageRow(lin, '沪东冻品贸易有限公司')).toContainText('沈国梁')
 
   await button(shen, '语音').click()
   await hold(shen, button(shen, '按住说话'), screen(shen).getByText('00:02'))
@@ -74,12 +53,12 @@ test('pictures open large in every chat, and back closes only them', async ({ pa
   await signIn(page, SHEN)
   const preview = screen(page).locator('.van-image-preview')
   for (const name of ['林晓燕', '孙立强']) {
-    await open(page, name)
+    await openChat(page, name)
     await screen(page).getByAltText('图片').last().click()
     await expect(preview).toBeVisible()
     await page.goBack()
     await expect(preview).toHaveCount(0)
-    await expect(field(page)).toBeVisible()
+    await expect(chatField(page)).toBeVisible()
     await page.goBack()
   }
 })
@@ -87,19 +66,19 @@ test('pictures open large in every chat, and back closes only them', async ({ pa
 test('nothing that was written is lost', async ({ page: shen, openPhone, sandbox }) => {
   const lin = await openPhone()
   await Promise.all([signIn(shen, SHEN), signIn(lin, LIN)])
-  await Promise.all([open(shen, '林晓燕'), open(lin, '沈国梁')])
+  await Promise.all([openChat(shen, '林晓燕'), openChat(lin, '沈国梁')])
   const unsent = button(shen, '发送失败，点击重发')
 
-  await field(shen).fill('还没写完')
+  await chatField(shen).fill('还没写完')
   await shen.goBack()
-  await open(shen, '林晓燕')
-  await expect(field(shen)).toHaveValue('还没写完')
+  await openChat(shen, '林晓燕')
+  await expect(chatField(shen)).toHaveValue('还没写完')
 
   await shen.context().setOffline(true)
   await say(shen, '冷库里没信号')
   await expect(unsent).toBeVisible()
   await shen.context().setOffline(false)
-  await expect(row(lin, '冷库里没信号')).toBeVisible()
+  await expect(messageRow(lin, '冷库里没信号')).toBeVisible()
   await expect(unsent).toHaveCount(0)
 
   const { friends } = sandbox.state.im.accounts.get(LIN_ID)!
@@ -109,28 +88,28 @@ test('nothing that was written is lost', async ({ page: shen, openPhone, sandbox
   await expect(unsent).toBeVisible()
   friends.set(SHEN_ID, '')
   await unsent.click()
-  await expect(row(lin, '加回来了吗')).toHaveCount(1)
+  await expect(messageRow(lin, '加回来了吗')).toHaveCount(1)
   await expect(unsent).toHaveCount(0)
-  await expect(row(shen, '加回来了吗')).toHaveCount(1)
+  await expect(messageRow(shen, '加回来了吗')).toHaveCount(1)
 })
 
 test('in a group: mentions, quotes, and a long way back', async ({ page: shen, openPhone, sandbox }) => {
   const lin = await openPhone()
   await Promise.all([signIn(shen, SHEN), signIn(lin, LIN)])
-  await Promise.all([open(shen, '华东牛肉行情交流'), open(lin, '华东牛肉行情交流')])
+  await Promise.all([openChat(shen, '华东牛肉行情交流'), openChat(lin, '华东牛肉行情交流')])
 
-  await field(shen).pressSequentially('牛腱还有吗 @')
+  await chatField(shen).pressSequentially('牛腱还有吗 @')
   await expectRoute(shen, '/pages/common/selectUser')
   await screen(shen).getByText('林晓燕', { exact: true }).click()
-  await expect(field(shen)).toHaveValue('牛腱还有吗 @林晓燕 ')
+  await expect(chatField(shen)).toHaveValue('牛腱还有吗 @林晓燕 ')
   await button(shen, '发送').click()
-  await expect(row(lin, '牛腱还有吗')).toBeVisible()
+  await expect(messageRow(lin, '牛腱还有吗')).toBeVisible()
   const { messages } = sandbox.state.im.groups.get(MARKET.groupId)!.chat
   expect(messages.at(-1)!.content.atUserList).toEqual([LIN_ID])
 
-  await choose(lin, '牛腱还有吗', '引用')
+  await chooseAction(lin, '牛腱还有吗', '引用')
   await say(lin, '还有两吨')
-  await expect(row(shen, '还有两吨')).toContainText('引用自 沈国梁：牛腱还有吗')
+  await expect(messageRow(shen, '还有两吨')).toContainText('引用自 沈国梁：牛腱还有吗')
 
   // Whoever reads further up stays there, and goes through everything that was said.
   const read = new Set<string>()
@@ -164,5 +143,5 @@ test('in a group: mentions, quotes, and a long way back', async ({ page: shen, o
   await expect(arrived).toBeVisible()
   expect(await place()).toEqual(before)
   await arrived.click()
-  await expect(row(shen, '最后两吨')).toBeVisible()
+  await expect(messageRow(shen, '最后两吨')).toBeVisible()
 })

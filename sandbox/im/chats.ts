@@ -130,6 +130,8 @@ export function messageFor(im: ImState, reader: Account, message: Message): TimM
     // The messages inside a merged record belong to no chat of the reader.
     ...(!message.record &&
       (chat.groupId ? { groupId: chat.groupId } : { userId: chat.users!.find(id => id !== userId) })),
+    // A notice is recognised by its account there, too.
+    ...(message.record && content.cloudCustomData && { userId: sender }),
     userName: author?.userName ?? '',
     userAvatar: author?.userAvatar ?? '',
     friendRemark: remarkOf(sender),

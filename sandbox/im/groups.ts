@@ -78,7 +78,12 @@ function leave(im: ImState, group: Group, userIds: string[]) {
   for (const userId of userIds) {
     group.members.delete(userId)
     closeGroupView(im.accounts.get(userId), group.chat)
-    tell(im.accounts.get(userId), undefined, `group_${group.info.groupId}`)
+    const { groupId } = group.info
+    tell(
+      im.accounts.get(userId),
+      () => ['group', { type: 'onMemberListChanged', groupId }],
+      `group_${groupId}`,
+    )
   }
   membersChanged(im, group)
 }

@@ -1,8 +1,10 @@
 import { parseArgs } from 'node:util'
 import buildApp, { builtApp } from '../../journeys/build.ts'
 import { appFiles } from '../../sandbox/appFiles.ts'
+import { addCrowdedGroup } from '../../sandbox/im/samples/crowd.ts'
 import { serve } from '../../sandbox/serve.ts'
 import { measureChat, rememberUser } from './chat.ts'
+import { measureGroup } from './group.ts'
 import { measureLoads } from './loads.ts'
 import { measureStack } from './stack.ts'
 
@@ -50,6 +52,12 @@ try {
     ['messages scrolled back', chat.scrolledRows, ''],
     ['longest frame meanwhile', chat.longestFrameMs, 'ms', 50],
     ['memory after it', chat.heapGrowthMB, 'MB'],
+  ])
+  addCrowdedGroup(sandbox.state.im, '20001')
+  const group = await measureGroup(sandbox.url, storageState, runs)
+  print('A group of 500', [
+    ['from the tap to its members', group.openMs, 'ms', 300],
+    ['longest frame while all unfold', group.longestFrameMs, 'ms', 100],
   ])
   const stack = await measureStack(sandbox.url)
   print('Page stack', [

@@ -32,6 +32,8 @@ export interface AppEvents {
   RecordSearch: { msgId: string }
   /** The new name of the group whose chat is open. */
   changeChatName: string
+  /** A group's profile, owner or administrators were changed on this phone. */
+  updateGroupInfo: void
   /** A topic was published, edited or deleted. */
   refreshAllTopic: void
   /** The id of the topic that was edited. */

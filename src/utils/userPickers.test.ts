@@ -1,6 +1,7 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import * as im from '@/plugins/im'
 import * as choosers from './choosers'
+import { forgetGroupMembers } from './groupMembers'
 import { chooseFriendList, chooseGroupMemberList, type PickerHandover } from './userPickers'
 
 /** What the picker page is opened with. */
@@ -8,6 +9,7 @@ let opened: { event: string; url: string; offered: string[] } | undefined
 
 beforeEach(() => {
   opened = undefined
+  forgetGroupMembers()
   vi.spyOn(choosers, 'askPage').mockImplementation(async (event, url, hand) => {
     const emit = (_: string, { list }: PickerHandover) =>
       (opened = { event, url, offered: list.map(person => (person as { userId: string }).userId) })

@@ -2,6 +2,7 @@
 import { GroupRole, timKit, type TimFriendInfo, type TimGroupMember } from '@/plugins/im'
 import { buildRoute } from '@/shell/routes'
 import { askPage } from './choosers'
+import { loadGroupMembers } from './groupMembers'
 
 export interface SelectUserOptions {
   /** The page's title. */
@@ -68,10 +69,10 @@ export async function getFriendList(): Promise<TimFriendInfo[]> {
   return friendList.filter(({ userId }) => !SYSTEM_ACCOUNTS.has(String(userId)))
 }
 
-/** The first page of them. Rejects with an empty list when the service refuses. */
+/** Rejects with an empty list when the service refuses. */
 export async function getGroupMemberList(groupId?: string): Promise<TimGroupMember[]> {
   if (!groupId) return []
-  const { code, members = [] } = await timKit.getGroupMemberList({ groupId, filter: 0, nextSeq: 0 })
+  const { code, members } = await loadGroupMembers(groupId)
   return code === 0 ? members : Promise.reject([])
 }
 

@@ -1,11 +1,11 @@
 import { ref, shallowRef, type Ref } from 'vue'
-import { TimCode, timKit, type TimMessage } from '@/plugins/im'
+import { MessageStatus, TimCode, timKit, type CreatedMessage, type TimMessage } from '@/plugins/im'
 import { copyText } from '@/shell/clipboard'
 import { showToast } from '@/shell/feedback'
 import { textOf } from '@/utils/messages/text'
 import type { Conversation } from '../conversation'
 import { menuOf, type MenuAction } from './menu'
-import { removeRows, revokeRow } from './rows'
+import { isSystemLine, removeRows, revokeRow } from './rows'
 import type { Press } from '@/hooks/useLongPress'
 import type { Messages } from './useMessages'
 
@@ -17,7 +17,7 @@ interface OpenMenu {
 
 /** What a long press on a message offers, and choosing several at once. */
 export function useMessageMenu(
-  { userId }: Conversation,
+  { userId, title }: Conversation,
   { rows }: Messages,
   quote: Ref<TimMessage | undefined>,
 ) {
@@ -43,7 +43,8 @@ export function useMessageMenu(
     return code === TimCode.ok
   }
 
-  async function forward({ msgId }: TimMessage) {
+  /** Sends what `create` makes to a friend of the user's choice; true when it went out. */
+  async function forward(create: () => CreatedMessage) {
     const { chooseFriendList } = await import('@/utils/userPickers')
     const friend = await chooseFriendList({
       selectType: 'radio',
@@ -51,10 +52,11 @@ export function useMessageMenu(
       defaultSelectIds: userId ? [userId] : [],
       defaultIsDisabled: true,
     }).catch(() => undefined)
-    if (!friend) return
-    const { createMessageId } = timKit.createForwardMessage({ msgId })
+    if (!friend) return false
+    const { createMessageId } = create()
     const { code, errMsg } = await timKit.sendMessage({ createMessageId, userId: friend.userId })
     showToast(code === TimCode.ok ? '转发成功' : errMsg || '转发失败')
+    return code === TimCode.ok
   }
 
   async function revoke({ msgId }: TimMessage) {
@@ -67,7 +69,7 @@ export function useMessageMenu(
 
   const actions: Record<MenuAction, (chosen: TimMessage) => unknown> = {
     copy: chosen => copyText(textOf(chosen)).then(() => showToast('已复制', 1500, false)),
-    forward,
+    forward: ({ msgId }) => forward(() => timKit.createForwardMessage({ msgId })),
     delete: chosen => remove([chosen.msgId]),
     quote: chosen => (quote.value = chosen),
     check: chosen => (checked.value = new Set([chosen.msgId])),
@@ -90,5 +92,22 @@ export function useMessageMenu(
     if (chosen.length && (await remove(chosen))) checked.value = undefined
   }
 
-  return { menu, checked, open, close, choose, toggle, batchDelete }
+  /** Forwards the chosen messages as one merged record. */
+  async function batchForward() {
+    const chosen = rows.value.filter(
+      row => checked.value?.has(row.msgId) && row.status === MessageStatus.sent && !isSystemLine(row),
+    )
+    if (!chosen.length) return showToast('所选消息不能转发')
+    const isSent = await forward(() =>
+      timKit.createMergerMessage({
+        msgIdList: chosen.map(({ msgId }) => msgId),
+        abstractList: chosen.map(({ userName }) => `${userName}:消息`),
+        title: `和${title}的聊天`,
+        compatibleText: '合并消息',
+      }),
+    )
+    if (isSent) checked.value = undefined
+  }
+
+  return { menu, checked, open, close, choose, toggle, batchDelete, batchForward }
 }

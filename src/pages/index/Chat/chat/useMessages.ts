@@ -18,6 +18,7 @@ export function useMessages(conversation: Conversation, onReceived: () => void) 
   let cursor: string | undefined
   let reading: Promise<boolean> | undefined
   let retryAt = 0
+  let isClosed = false
 
   const readPage = async (count: number, before?: string) =>
     (await readHistory(conversation, count, before))?.map(message => markOverdue(message))
@@ -40,11 +41,12 @@ export function useMessages(conversation: Conversation, onReceived: () => void) 
     return (reading ??= readOlder(count).finally(() => (reading = undefined)))
   }
 
-  /** Reads back until the message is there. */
+  /** Reads back until the message is there, so that the rows have no gap from it to the newest. */
   async function seek(msgId: string) {
     const find = () => rows.value.find(row => row.msgId === msgId)
     await reading
-    while (!find() && (await loadOlder(SEEK_PAGE)));
+    retryAt = 0
+    while (!find()) if (isClosed || !(await loadOlder(SEEK_PAGE))) break
     return find()
   }
 
@@ -83,7 +85,10 @@ export function useMessages(conversation: Conversation, onReceived: () => void) 
       if (event.type === 'onSyncServerFinish') void refresh()
     }),
   ]
-  onUnmounted(() => unsubscribers.forEach(unsubscribe => unsubscribe()))
+  onUnmounted(() => {
+    isClosed = true
+    for (const unsubscribe of unsubscribers) unsubscribe()
+  })
 
   return { rows, isFullyLoaded, loadOlder, seek, settle }
 }

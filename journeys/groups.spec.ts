@@ -1,0 +1,155 @@
+import type { Page } from '@playwright/test'
+import { postMessage } from '../sandbox/im/chats.ts'
+import { addCrowdedGroup, CROWD_NAME } from '../sandbox/im/samples/crowd.ts'
+import { button, expect, expectRoute, LIN, screen, sheet, SHEN, test, ZHOU } from './fixtures.ts'
+import { chatField, conversation, messageRow, openChat, openChatDetails, pickPeople } from './helpers/chat.ts'
+
+const [SHEN_ID, LIN_ID] = ['20001', '20002']
+const PICKUP = { groupId: '5YSTHXTAB', name: '洋山提货协调' }
+
+const tiles = (page: Page) => screen(page).locator('.member-tile__name')
+const toggle = (page: Page, name: string) => screen(page).getByRole('switch', { name })
+const confirm = (page: Page) => sheet(page).getByRole('button', { name: '确定' }).click()
+
+test.use({ user: SHEN })
+
+test('three people found a group, rename it, let a fourth in, and hand it over', async ({
+  page: shen,
+  openPhone,
+}) => {
+  const [lin, zhou] = await Promise.all([openPhone(LIN), openPhone(ZHOU)])
+  await openChat(shen, '林晓燕')
+  await openChatDetails(shen)
+  await button(shen, '添加成员').click()
+  await pickPeople(shen, '林晓燕', '周文博')
+  await expect(messageRow(shen, '发起群聊')).toBeVisible()
+  await Promise.all([openChat(lin, '群聊'), openChat(zhou, '群聊')])
+
+  await openChatDetails(shen)
+  await button(shen, /群聊名称/).click()
+  await screen(shen).getByPlaceholder('请输入群名称').fill('年货备货群')
+  await button(shen, '保存').click()
+  await expect(button(shen, /群聊名称/)).toContainText('年货备货群')
+  await expect(screen(zhou).getByRole('heading', { name: '年货备货群' })).toBeVisible()
+
+  await button(shen, '群管理').click()
+  await toggle(shen, '群聊邀请确认').click()
+  await expect(messageRow(zhou, '修改群组资料')).toHaveCount(2)
+  await shen.goBack()
+  await expectRoute(shen, '/pages/index/Chat/detail/index')
+  await shen.goBack()
+
+  // A plain member manages nothing, and her guest waits for the owner.
+  await openChatDetails(lin)
+  await expect(tiles(lin)).toHaveText(['沈国梁', '周文博', '林晓燕'])
+  await expect(button(lin, /群管理|群聊名称|移除成员/)).toHaveCount(0)
+  await button(lin, '添加成员').click()
+  await pickPeople(lin, '顾雅琴')
+  await button(shen, '去确认').click()
+  await expect(tiles(shen)).toHaveText(['顾雅琴'])
+  await button(shen, '确认邀请').click()
+  await expect(screen(lin).getByText('成员(4人)')).toBeVisible()
+  await expect(screen(shen).getByText('有0位朋友想加入群聊')).toBeVisible()
+  await shen.goBack()
+  await expect(messageRow(shen, '顾雅琴加入了群聊')).toBeVisible()
+  await expect(button(shen, '去确认')).toHaveCount(0)
+
+  await openChatDetails(shen)
+  await button(shen, '移除成员').click()
+  await pickPeople(shen, '周文博')
+  await expect(messageRow(zhou, '周文博被沈国梁移出群聊')).toBeVisible()
+  await expect(chatField(zhou)).toHaveCount(0)
+
+  // The owner leaves: the group goes to the administrator.
+  await button(shen, '群管理').click()
+  await button(shen, '群管理员').click()
+  await button(shen, '添加成员').click()
+  await pickPeople(shen, '林晓燕')
+  await expect(tiles(shen)).toHaveText(['林晓燕'])
+  await shen.goBack()
+  await expectRoute(shen, '/pages/index/Chat/detail/groupManage')
+  await shen.goBack()
+  await button(shen, '删除并退出').click()
+  await confirm(shen)
+  await expect(conversation(shen, '林晓燕')).toBeVisible()
+  await expect(conversation(shen, '年货备货群')).toHaveCount(0)
+  await expect(tiles(lin)).toHaveText(['林晓燕', '顾雅琴'])
+  await button(lin, '群管理').click()
+  await expect(button(lin, '解散该群聊')).toBeVisible()
+})
+
+test('what the service refuses is not shown as done; a new owner dismisses the group', async ({
+  page: shen,
+  openPhone,
+  sandbox,
+}) => {
+  const lin = await openPhone(LIN)
+  const { im } = sandbox.state
+  const { members } = im.groups.get(PICKUP.groupId)!
+  await Promise.all([openChat(shen, PICKUP.name), openChat(lin, PICKUP.name)])
+  await Promise.all([openChatDetails(shen), openChatDetails(lin)])
+  const mutedMark = screen(shen).getByRole('img', { name: '已开启免打扰' })
+  await expect(mutedMark).toBeVisible()
+  await toggle(shen, '消息免打扰').click()
+  await expect(mutedMark).toHaveCount(0)
+  await expect.poll(() => im.accounts.get(SHEN_ID)!.views.get(`group_${PICKUP.groupId}`)!.recvOpt).toBe(0)
+
+  await button(lin, /群聊名称/).click()
+  const name = screen(lin).getByPlaceholder('请输入群名称')
+  await name.fill('洋山二号库')
+  members.get(LIN_ID)!.role = 200
+  await button(lin, '保存').click()
+  await expect(lin.getByText('没有权限')).toBeVisible()
+  await expect(name).toHaveValue('洋山二号库')
+  await lin.goBack()
+  await button(lin, '删除并退出').click()
+  await confirm(lin)
+  await expect(lin.getByText('没有权限')).toBeVisible()
+  await button(lin, '群管理').click()
+  await toggle(lin, '群聊邀请确认').click()
+  await expect(lin.getByText('没有权限')).toBeVisible()
+  await expect(toggle(lin, '群聊邀请确认')).not.toBeChecked()
+  expect(members.has(LIN_ID)).toBe(true)
+  members.get(LIN_ID)!.role = 400
+
+  await button(lin, '群主管理权转让').click()
+  await pickPeople(lin, '沈国梁')
+  await confirm(lin)
+  await expect(tiles(lin).first()).toHaveText('沈国梁')
+  await lin.goBack()
+  await button(shen, '群管理').click()
+  await button(shen, '解散该群聊').click()
+  await confirm(shen)
+  await expect(lin.getByText('群组已解散')).toBeVisible()
+  await expect(chatField(lin)).toHaveCount(0)
+  await expectRoute(shen, '/pages/index/index')
+})
+
+test('a group of 500 is counted whole, and a forged request lets nobody in', async ({ page, sandbox }) => {
+  const { im } = sandbox.state
+  const { info, members } = addCrowdedGroup(im, SHEN_ID)
+  const { groupId } = info
+  const request = {
+    index: 0,
+    groupId,
+    handleStatus: 0,
+    fromUser: '20012',
+    fromUserName: '郑海涛',
+    fromUserAvatar: '',
+  }
+  await openChat(page, CROWD_NAME)
+  await openChatDetails(page)
+  await expect(screen(page).getByText('成员(500人)')).toBeVisible()
+  await expect(tiles(page)).toHaveCount(19)
+  await button(page, '查看更多').click()
+  await expect(tiles(page)).toHaveCount(500)
+  await page.goBack()
+
+  im.groupRequests.push(request)
+  const extension = JSON.stringify({ joinList: [{ ...request, fromUser: LIN_ID, fromUserName: '林晓燕' }] })
+  postMessage(im, '700001', { groupId }, { elemType: 2, customElem: { customMsg: 'joinMember', extension } })
+  await button(page, '去确认').click()
+  await expect(screen(page).getByText('有0位朋友想加入群聊')).toBeVisible()
+  await expect(button(page, '确认邀请')).toBeDisabled()
+  expect(members.size).toBe(500)
+})

@@ -1,0 +1,42 @@
+/** The conversation list and the chat page. */
+import { expect, type Page } from '@playwright/test'
+import { button, expectRoute, hold, screen } from './screen.ts'
+
+export const chatField = (page: Page) => screen(page).getByPlaceholder('说几句吧')
+
+export const messageRow = (page: Page, text: string) =>
+  screen(page).locator('[data-key]').filter({ hasText: text })
+
+export const conversation = (page: Page, name: string) =>
+  screen(page).locator('.conversation', { has: page.locator('.name', { hasText: name }) })
+
+export async function openChat(page: Page, name: string) {
+  await conversation(page, name).click()
+  await expect(screen(page).locator('[data-key]').first()).toBeVisible()
+}
+
+export async function openChatDetails(page: Page) {
+  await button(page, '菜单').click()
+  await expectRoute(page, '/pages/index/Chat/detail/index')
+}
+
+export async function say(page: Page, text: string) {
+  await chatField(page).fill(text)
+  await button(page, '发送').click()
+}
+
+/** Holds a message, and taps an entry of its menu. */
+export async function chooseAction(page: Page, text: string, action: string) {
+  const entry = screen(page).getByRole('menuitem', { name: action })
+  await hold(page, messageRow(page, text).getByText(text), entry)
+  await entry.click()
+}
+
+/** Taps people in the user picker, and confirms where several can be chosen. */
+export async function pickPeople(page: Page, ...names: string[]) {
+  await expectRoute(page, '/pages/common/selectUser')
+  await expect(screen(page).getByRole('listitem').first()).toBeVisible()
+  const isMultiple = await button(page, '完成').isVisible()
+  for (const name of names) await screen(page).getByText(name, { exact: true }).click()
+  if (isMultiple) await button(page, '完成').click()
+}
