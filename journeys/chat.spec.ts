@@ -145,3 +145,30 @@ test('in a group: mentions, quotes, and a long way back', async ({ page: shen, o
   await arrived.click()
   await expect(messageRow(shen, '最后两吨')).toBeVisible()
 })
+
+test('a signature that the service no longer takes is renewed, and messages arrive again', async ({
+  page,
+  sandbox,
+}) => {
+  const { im } = sandbox.state
+  await signIn(page, SHEN)
+  await expect(conversation(page, '林晓燕')).toBeVisible()
+  await page.evaluate(() => localStorage.setItem('KESU_userSig', JSON.stringify('expired')))
+  await page.reload()
+  postMessage(im, LIN_ID, { userId: SHEN_ID }, { elemType: 1, textElem: { msg: '司机到了' } })
+  await expect(conversation(page, '林晓燕')).toContainText('司机到了')
+})
+
+test('without a microphone, a voice note and a call say so', async ({ page }) => {
+  await page.addInitScript(() => {
+    navigator.mediaDevices.enumerateDevices = async () => []
+    navigator.mediaDevices.getUserMedia = () => Promise.reject(new DOMException('', 'NotFoundError'))
+  })
+  await signIn(page, SHEN)
+  await openChat(page, '林晓燕')
+  await button(page, '语音').click()
+  await hold(page, button(page, '按住说话'), page.getByText('没有找到麦克风'))
+  await button(page, '更多').click()
+  await button(page, '语音通话').click()
+  await expect(page.getByText('没有找到麦克风，对方听不到你的声音')).toBeVisible()
+})

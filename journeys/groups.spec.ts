@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import { postMessage } from '../sandbox/im/chats.ts'
 import { addCrowdedGroup, CROWD_NAME } from '../sandbox/im/samples/crowd.ts'
-import { button, expect, expectRoute, LIN, screen, sheet, SHEN, test, ZHOU } from './fixtures.ts'
+import { button, expect, expectRoute, field, LIN, screen, sheet, SHEN, test, ZHOU } from './fixtures.ts'
 import { chatField, conversation, messageRow, openChat, openChatDetails, pickPeople } from './helpers/chat.ts'
 
 const [SHEN_ID, LIN_ID] = ['20001', '20002']
@@ -26,13 +26,13 @@ test('three people found a group, rename it, let a fourth in, and hand it over',
   await Promise.all([openChat(lin, '群聊'), openChat(zhou, '群聊')])
 
   await openChatDetails(shen)
-  await button(shen, /群聊名称/).click()
+  await field(shen, '群聊名称').click()
   await screen(shen).getByPlaceholder('请输入群名称').fill('年货备货群')
   await button(shen, '保存').click()
-  await expect(button(shen, /群聊名称/)).toContainText('年货备货群')
+  await expect(field(shen, '群聊名称')).toContainText('年货备货群')
   await expect(screen(zhou).getByRole('heading', { name: '年货备货群' })).toBeVisible()
 
-  await button(shen, '群管理').click()
+  await field(shen, '群管理').click()
   await toggle(shen, '群聊邀请确认').click()
   await expect(messageRow(zhou, '修改群组资料')).toHaveCount(2)
   await shen.goBack()
@@ -42,7 +42,7 @@ test('three people found a group, rename it, let a fourth in, and hand it over',
   // A plain member manages nothing, and her guest waits for the owner.
   await openChatDetails(lin)
   await expect(tiles(lin)).toHaveText(['沈国梁', '周文博', '林晓燕'])
-  await expect(button(lin, /群管理|群聊名称|移除成员/)).toHaveCount(0)
+  await expect(button(lin, '移除成员').or(field(lin, '群管理'))).toHaveCount(0)
   await button(lin, '添加成员').click()
   await pickPeople(lin, '顾雅琴')
   await button(shen, '去确认').click()
@@ -61,8 +61,8 @@ test('three people found a group, rename it, let a fourth in, and hand it over',
   await expect(chatField(zhou)).toHaveCount(0)
 
   // The owner leaves: the group goes to the administrator.
-  await button(shen, '群管理').click()
-  await button(shen, '群管理员').click()
+  await field(shen, '群管理').click()
+  await field(shen, '群管理员').click()
   await button(shen, '添加成员').click()
   await pickPeople(shen, '林晓燕')
   await expect(tiles(shen)).toHaveText(['林晓燕'])
@@ -74,7 +74,7 @@ test('three people found a group, rename it, let a fourth in, and hand it over',
   await expect(conversation(shen, '林晓燕')).toBeVisible()
   await expect(conversation(shen, '年货备货群')).toHaveCount(0)
   await expect(tiles(lin)).toHaveText(['林晓燕', '顾雅琴'])
-  await button(lin, '群管理').click()
+  await field(lin, '群管理').click()
   await expect(button(lin, '解散该群聊')).toBeVisible()
 })
 
@@ -94,7 +94,7 @@ test('what the service refuses is not shown as done; a new owner dismisses the g
   await expect(mutedMark).toHaveCount(0)
   await expect.poll(() => im.accounts.get(SHEN_ID)!.views.get(`group_${PICKUP.groupId}`)!.recvOpt).toBe(0)
 
-  await button(lin, /群聊名称/).click()
+  await field(lin, '群聊名称').click()
   const name = screen(lin).getByPlaceholder('请输入群名称')
   await name.fill('洋山二号库')
   members.get(LIN_ID)!.role = 200
@@ -105,19 +105,19 @@ test('what the service refuses is not shown as done; a new owner dismisses the g
   await button(lin, '删除并退出').click()
   await confirm(lin)
   await expect(lin.getByText('没有权限')).toBeVisible()
-  await button(lin, '群管理').click()
+  await field(lin, '群管理').click()
   await toggle(lin, '群聊邀请确认').click()
   await expect(lin.getByText('没有权限')).toBeVisible()
   await expect(toggle(lin, '群聊邀请确认')).not.toBeChecked()
   expect(members.has(LIN_ID)).toBe(true)
   members.get(LIN_ID)!.role = 400
 
-  await button(lin, '群主管理权转让').click()
+  await field(lin, '群主管理权转让').click()
   await pickPeople(lin, '沈国梁')
   await confirm(lin)
   await expect(tiles(lin).first()).toHaveText('沈国梁')
   await lin.goBack()
-  await button(shen, '群管理').click()
+  await field(shen, '群管理').click()
   await button(shen, '解散该群聊').click()
   await confirm(shen)
   await expect(lin.getByText('群组已解散')).toBeVisible()

@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import { postMessage } from '../sandbox/im/chats.ts'
 import { sendReportAudit } from '../sandbox/im/notices.ts'
 import { findStrangers } from '../src/api/uac/friend.ts'
-import { button, expect, expectRoute, LIN, rows, screen, SHEN, signIn, test } from './fixtures.ts'
+import { button, expect, expectRoute, field, LIN, rows, screen, SHEN, signIn, test } from './fixtures.ts'
 import {
   chooseAction,
   conversation,
@@ -56,7 +56,7 @@ test('a word finds a message 5,000 back, and reading goes on from there in both 
 
   // From the details, the open chat moves to the hit.
   await openChatDetails(page)
-  await button(page, '查找聊天内容').click()
+  await field(page, '查找聊天内容').click()
   await search(page, '羊蝎子有人')
   await rows(page).filter({ hasText: '蒙古国' }).click()
   await expect(messageRow(page, '蒙古国羊蝎子')).toBeInViewport()
@@ -94,7 +94,7 @@ test('cards are drawn, also malformed ones; chosen messages travel as one record
 
   // Among search results a card opens the chat, not its own page.
   await openChatDetails(shen)
-  await button(shen, '查看聊天内容').click()
+  await field(shen, '查看聊天内容').click()
   await search(shen, '环比')
   await rows(shen).click()
   await expect(messageRow(shen, '到港量回升')).toBeInViewport()

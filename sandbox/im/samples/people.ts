@@ -304,7 +304,18 @@ export const talksOfTwo: Conversation[] = [
 export const greeting =
   '您好，我是柯素客服。账号认证、发布报盘或开通组织遇到问题，都可以在这里留言，我们会在工作时间回复您。'
 
-export const reminders: Conversation[] = [
+export const notices: Conversation[] = [
+  {
+    between: [shen, '10002'],
+    talks: [
+      {
+        when: [1, '16:40'],
+        lines: [
+          ['10002', { notice: { topicId: '7001', topicTile: '巴西牛腱到港成本又涨了，大家还接期货吗？' } }],
+        ],
+      },
+    ],
+  },
   {
     between: [shen, '10004'],
     unread: { [shen]: 1 },

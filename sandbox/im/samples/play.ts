@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { ElemType, type TimMessage } from '../../../src/plugins/im/types.ts'
 import type { TimContent } from '../../../src/plugins/im/socket/protocol.ts'
 import type { createFiles } from '../../files/state.ts'
-import { companies, people, SERVICE_USER_ID } from '../../people.ts'
+import { companies, people, SERVICE_USER_ID, SYSTEM_ACCOUNTS } from '../../people.ts'
 import { addMessage, conversationOf, messageFor, viewOf } from '../chats.ts'
 import { makeFriends, requestFriend } from '../friends.ts'
 import { createGroup } from '../groups.ts'
@@ -12,7 +12,7 @@ import { noticeContent } from '../notices.ts'
 import type { Chat, ImState } from '../state.ts'
 import { fillOnDemand } from './chatter.ts'
 import { talksOfGroups } from './groups.ts'
-import { friendships, greeting, reminders, talksOfTwo } from './people.ts'
+import { friendships, greeting, notices, talksOfTwo } from './people.ts'
 import { ma, shen, wu, zheng, type Conversation, type Said, type Talk } from './script.ts'
 
 const SECONDS_BETWEEN_LINES = 47
@@ -94,9 +94,9 @@ export function playSamples(im: ImState, files: Files) {
     }
   }
 
-  for (const conversation of [...talksOfTwo, ...reminders]) {
+  for (const conversation of [...talksOfTwo, ...notices]) {
     const users = conversation.between!
-    if (!(users[1] in { 10004: 1 })) makeFriends(im, ...users)
+    if (!(users[1] in SYSTEM_ACCOUNTS)) makeFriends(im, ...users)
     const { chat } = viewOf(im, im.accounts.get(users[0])!, `c2c_${users[1]}`)!
     play(chat, conversation)
     open(chat, users, chat.messages.length, conversation)

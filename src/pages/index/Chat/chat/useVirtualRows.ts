@@ -103,7 +103,9 @@ export function useVirtualRows(
   }
 
   function onScroll() {
-    const next = -scroller.value!.scrollTop
+    // A closed page is unmounted, but can still scroll while it slides out.
+    if (!scroller.value) return
+    const next = -scroller.value.scrollTop
     if (Math.abs(next - distance) > viewHeight) overscan = MIN_OVERSCAN_PX
     distance = next
     isAtNewest.value = distance < AT_END_PX
