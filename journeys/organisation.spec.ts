@@ -71,7 +71,7 @@ test('one founds, one is let in as a clerk, and the menus follow the role', asyn
   await expect(button(founder, '保存修改')).toBeHidden()
   recover()
   await button(founder, '重试').click()
-  await screen(founder).getByRole('checkbox', { name: '销售日报' }).click()
+  await screen(founder).getByRole('checkbox', { name: '销售退货单' }).click()
   await button(founder, '保存修改').click()
   await expectToast(founder, '保存成功')
 
@@ -83,20 +83,23 @@ test('one founds, one is let in as a clerk, and the menus follow the role', asyn
   await button(founder, '审核通过').click()
   await expect(screen(founder).getByText('暂无数据')).toBeVisible()
 
-  async function expectSalesMenu(has: string, lacks: string) {
+  async function expectSalesMenu(entries: string[]) {
     await clerk.goto('/')
     await openTab(clerk, '经营')
     await button(clerk, '销售').click()
-    await expect(screen(clerk).getByText(has)).toBeVisible()
-    await expect(screen(clerk).getByText(lacks)).toBeHidden()
+    await expectRoute(clerk, '/pages/information/sale/index')
+    await expect(screen(clerk).getByText(/^(现货销售|期货销售|销售退货)单$/)).toHaveText(entries)
   }
-  await expectSalesMenu('销售日报', '现货销售单')
+  await expectSalesMenu(['销售退货单'])
 
   await tab(founder, '人员管理').click()
   await chooseFromMenu(founder, '郑海涛', '人员角色配置')
-  await turnWheelTo(founder, '财务')
-  await expect(row(founder, '郑海涛')).toContainText('财务')
-  await expectSalesMenu('收款单', '销售日报')
+  await turnWheelTo(founder, '采购员')
+  await expect(row(founder, '郑海涛')).toContainText('采购员')
+  await expectSalesMenu([])
+  await clerk.goBack()
+  await button(clerk, '采购').click()
+  await expect(screen(clerk).getByText('现货进货单')).toBeVisible()
 })
 
 test('a member quits with a hand-over; the organisation changes hands and is dissolved', async ({

@@ -156,6 +156,7 @@ export function serveGroups(user: Router<UserContext>) {
     demandCreator(context)
     for (const person of membersOf(state, company)) dismiss(company, person)
     removeEntry(state.uac.companies, company)
+    state.erp.books.delete(company.groupId)
     return null
   })
 }

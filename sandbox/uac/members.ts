@@ -2,7 +2,9 @@
 import * as membersApi from '../../src/api/uac/groupMembers.ts'
 import { RoleCode } from '../../src/api/uac/roles.ts'
 import { isSameId, type Id } from '../../src/api/envelope.ts'
+import { handOver } from '../erp/colleagues.ts'
 import { matches, timeOf } from '../erp/lists.ts'
+import { booksOf } from '../erp/state.ts'
 import { pageOf } from '../http.ts'
 import { areFriends } from '../im/friends.ts'
 import type { Person } from '../people.ts'
@@ -115,6 +117,7 @@ export function serveMembers(member: MemberRouter) {
       const heir = findPerson(state, associateId)
       if (associateId && (heir === leaver || heir?.groupId !== company.groupId))
         throw new Refusal('交接人不在组织中')
+      if (heir) handOver(booksOf(state, company.groupId), leaver.userId, heir, context.now)
       dismiss(company, leaver)
     }
     dropApplication(company, leaver.userId)

@@ -8,6 +8,7 @@ import * as members from '@/api/uac/groupMembers'
 import * as roles from '@/api/uac/roles'
 import * as user from '@/api/uac/user'
 import { routes } from '@/pages'
+import { booksOf } from '../erp/state.ts'
 import { done, NOON, startSandbox } from '../testing.ts'
 import { ALL_URLS } from './catalog.ts'
 import { REVIEW_MS } from './certification.ts'
@@ -80,8 +81,12 @@ describe('membership', () => {
     )
   })
 
-  it('keeps a member in until the quit is approved', async () => {
-    const { actAs } = startSandbox(SELLER)
+  it('keeps a member in until the quit is approved, and hands the documents over', async () => {
+    const { state, actAs } = startSandbox(SELLER)
+    const countOf = (userId: string) =>
+      booksOf(state, '601').trades.filter(trade => trade.businessUserId === userId).length
+    const [sold, bought] = [countOf(SELLER), countOf(BUYER)]
+    expect(sold).toBeGreaterThan(0)
     const quit = () => group.askToQuit({ groupId: '601', isApproved: 1, version: 0 })
     const review = (isApproved: members.Verdict, associateId: string | 0) =>
       members.reviewQuit({ groupId: '601', userId: SELLER, version: 1, isApproved, associateId })
@@ -96,6 +101,7 @@ describe('membership', () => {
     actAs(OWNER)
     expect(await refusal(review(1, RIVAL))).toBe('交接人不在组织中')
     await done(review(1, BUYER))
+    expect([countOf(SELLER), countOf(BUYER)]).toEqual([0, sold + bought])
     actAs(SELLER)
     expect(await login()).toEqual({ groupId: '', pages: [], codes: [] })
   })
