@@ -108,7 +108,9 @@ test("a stranger's HTML can be read, and can do nothing else", async ({ page, sa
     <a href="javascript:alert(1)">脚本</a><a href="#/pages/login/login">路由</a><a href="https://example.com/">网页</a>`
   await openPage(page, `${DETAIL}?id=7002`)
   const text = screen(page).locator('.outside-text')
-  await expect(text.getByText('红字')).toHaveAttribute('style', 'color: red;')
+  const styles = { color: 'rgb(255, 0, 0)', position: 'static', 'background-image': 'none' }
+  for (const [name, value] of Object.entries(styles))
+    await expect(text.getByText('红字')).toHaveCSS(name, value)
   await expect(text.locator('script, iframe, form, input, style, svg, [onerror], [id], [class]')).toHaveCount(
     0,
   )
