@@ -4,6 +4,7 @@ import { appFiles } from '../../sandbox/appFiles.ts'
 import { addCrowdedGroup } from '../../sandbox/im/samples/crowd.ts'
 import { serve } from '../../sandbox/serve.ts'
 import { measureChat, rememberUser } from './chat.ts'
+import { measureFeed } from './feed.ts'
 import { measureGroup } from './group.ts'
 import { measureLoads } from './loads.ts'
 import { measureStack } from './stack.ts'
@@ -58,6 +59,12 @@ try {
   print('A group of 500', [
     ['from the tap to its members', group.openMs, 'ms', 300],
     ['longest frame while all unfold', group.longestFrameMs, 'ms', 100],
+  ])
+  const feed = await measureFeed(sandbox.url, storageState, runs)
+  print('The feed of moments', [
+    ['moments scrolled through', feed.moments, ''],
+    ['longest frame meanwhile', feed.longestFrameMs, 'ms', 50],
+    ['frames over 50 ms', feed.slowFrames, ''],
   ])
   const stack = await measureStack(sandbox.url)
   print('Page stack', [
