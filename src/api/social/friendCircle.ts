@@ -41,7 +41,7 @@ export interface CommentTarget {
   reviewToUserId?: Id
 }
 
-export interface MomentDraft {
+interface MomentDraft {
   content: string
   location: string
   attachmentVOS: Attachment[]

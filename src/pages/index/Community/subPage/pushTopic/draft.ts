@@ -3,7 +3,7 @@ import type { Attachment } from '@/api/social/shared'
 import { TopicSource, TopicType, type TopicDetail, type TopicDraft } from '@/api/social/topic'
 import { videoFlagOf, type MediaItem } from '@/components/mediaItems'
 
-export interface Category {
+interface Category {
   text: string
   value: number
 }

@@ -9,7 +9,7 @@ export const workingYearsArr = ['无经验', '1-3年', '3-5年', '5-10年', '10�
 /** Typed, it is a text; loaded, a number. */
 type Salary = string | number
 
-export interface JobForm extends JobFields {
+interface JobForm extends JobFields {
   id?: Id
   version: number | null
 }
