@@ -5,7 +5,7 @@ import type { StandardEntry } from '../../src/api/erp/standard.ts'
 import { CHINA, entriesOf } from '../dictionaries.ts'
 import type { OpenContext, Router } from '../router.ts'
 
-const plants: Record<string, string[]> = {
+export const plants: Record<string, string[]> = {
   1: ['SIF 337', 'SIF 42', 'SIF 385', 'SIF 2015', 'SIF 4507', 'SIF 3225'],
   2: ['EST 13', 'EST 1970', 'EST 2067', 'EST 2082', 'EST 4294'],
   3: ['EST 2', 'EST 7', 'EST 12', 'EST 14', 'EST 224'],
@@ -18,7 +18,7 @@ const southAmerican = [
   { standard1: '谷饲', standard2: ['去骨'] },
   { standard1: '碎修', standard2: [] },
 ]
-const standards: Record<string, StandardEntry[]> = {
+export const standards: Record<string, StandardEntry[]> = {
   1: southAmerican,
   2: southAmerican,
   3: southAmerican,

@@ -3,6 +3,7 @@ import type { JobFields } from '../../src/api/social/recruitment.ts'
 import type { Attachment } from '../../src/api/social/shared.ts'
 import type { Stored } from '../records.ts'
 import { sampleJobs } from './samples/jobs.ts'
+import { sampleFocusGoods, sampleMarket } from './samples/market.ts'
 import { sampleMoments } from './samples/moments.ts'
 import { sampleActivities, samplePositions } from './samples/nearby.ts'
 import { createSampler } from './samples/sampler.ts'
@@ -49,6 +50,40 @@ export interface StoredJob extends Post, JobFields {
 
 export interface StoredActivity extends Post, ActivityFields {}
 
+/** One product row of an offer or a buy request. */
+export interface StoredBusiness extends Post {
+  goodId: string
+  goodVersion: number
+  isOffer: boolean
+  status: number
+  goodsCategory: number
+  businessCategory: number
+  addressProvince: string
+  addressProvinceId: string
+  addressCity: string
+  addressCityId: string
+  memo: string
+  tags: number[]
+  goodsName: string
+  country: number
+  plantNos: string[]
+  weight: number
+  amount: number | null
+  leanRatio: number | null
+  firstStandard: string
+  secondaryStandard: string
+  attachments: Attachment[]
+}
+
+export interface StoredFocus extends Post {
+  isOffer: 0 | 1
+  goodsCategory: number
+  goodsName: string
+  businessCategory: number[]
+  country: number[]
+  plantNo: string[]
+}
+
 /** Posts stand the newest first. */
 export function createSocial(now: () => number) {
   const sampler = createSampler(now())
@@ -61,6 +96,8 @@ export function createSocial(now: () => number) {
     activities: sampleActivities(sampler),
     /** By user: where he was seen last. */
     positions: samplePositions(),
+    market: sampleMarket(sampler),
+    focusGoods: sampleFocusGoods(sampler),
     lastId: sampler.lastId,
   }
 }

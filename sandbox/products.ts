@@ -1,0 +1,25 @@
+/** The standard cuts of the trade, by goods category, each with its usual price in yuan for a kilogram. */
+export const standardProducts: Record<string, Record<string, number>> = {
+  1: {
+    牛腱子: 53,
+    牛前八块: 46,
+    牛腩: 51,
+    肥牛: 49,
+    板腱: 75,
+    牛霖: 50,
+    眼肉: 121,
+    西冷: 82,
+    辣椒条: 56,
+    牛肋条: 69,
+    米龙: 49,
+    小黄瓜条: 54,
+    碎肉: 43,
+    牛脖肉: 42,
+    上脑: 64,
+    牛尾: 78,
+  },
+  2: { 羔羊肩: 40, 羊腩: 45, 法式羊排: 99, 羊后腿: 47, 羊蝎子: 27 },
+  3: { 猪肋排: 24, 五花肉: 22, 猪前蹄: 19 },
+  4: { 鸡翅中: 39, 凤爪: 31, 琵琶腿: 14 },
+  5: { 红虾: 62, 鱿鱼: 33 },
+}
