@@ -5,6 +5,7 @@ import { withBooks } from './context.ts'
 import { serveContracts } from './contracts.ts'
 import { serveGoods } from './goods.ts'
 import { serveMembers } from './members.ts'
+import { serveProductNames } from './productNames.ts'
 import { servePurchases } from './purchases.ts'
 import { serveRates } from './rates.ts'
 import { serveReports } from './reports.ts'
@@ -17,6 +18,7 @@ import { serveStorages } from './storages.ts'
 export const erp: Area = ({ open, user }) => {
   serveCodes(open)
   serveRates(open)
+  serveProductNames(user)
   const router = user.within(withBooks)
   for (const serve of [
     serveGoods,
