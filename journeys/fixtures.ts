@@ -2,6 +2,7 @@
 import { test as base, expect, type BrowserContext, type Page } from '@playwright/test'
 import { appFiles } from '../sandbox/appFiles.ts'
 import { serve } from '../sandbox/serve.ts'
+import { encodeState } from '../sandbox/stateFile.ts'
 import { builtApp } from './build.ts'
 import { signIn } from './helpers/session.ts'
 
@@ -32,6 +33,8 @@ export const test = base.extend<Fixtures>({
     const sandbox = await serve(appFiles(builtApp), 0)
     await use(sandbox)
     sandbox.close()
+    // Whatever a journey has entered must fit into the state file: this throws on what is no plain data.
+    encodeState(sandbox.state)
   },
   baseURL: ({ sandbox }, use) => use(sandbox.url),
   errors: [

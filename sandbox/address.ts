@@ -1,7 +1,8 @@
 import { createServer } from 'node:net'
+import { networkInterfaces } from 'node:os'
 import { parseArgs } from 'node:util'
 
-/** Everybody knows the sandbox's sign-in code, so other machines reach it only after `--host 0.0.0.0`. */
+/** Everybody knows the sandbox's sign-in code, so other machines reach it only after `--lan`. */
 export const LOCAL_HOST = '127.0.0.1'
 
 const isFree = (port: number, host: string) =>
@@ -15,12 +16,29 @@ const isFree = (port: number, host: string) =>
     probe.listen(port, host, () => probe.close(() => resolve(true)))
   })
 
-/** What `--host` and `--port` name; without them this machine, and the first free port from `usualPort` on. */
+/** What stands behind `npm start --`. */
+export function readFlags() {
+  const options = { port: { type: 'string' }, lan: { type: 'boolean' }, fresh: { type: 'boolean' } } as const
+  try {
+    return parseArgs({ options }).values
+  } catch {
+    throw 'The flags are --port NUMBER, --lan and --fresh.'
+  }
+}
+
+/** What `--lan` and `--port` ask for; without them this machine, and the first free port from `usualPort` on. */
 export async function chooseAddress(usualPort: number) {
-  const options = { port: { type: 'string' }, host: { type: 'string' } } as const
-  const { port: wanted, host = LOCAL_HOST } = parseArgs({ options }).values
+  const { port: wanted, lan } = readFlags()
+  const host = lan ? '0.0.0.0' : LOCAL_HOST
   for (let port = Number(wanted ?? usualPort); ; port++) {
     if (await isFree(port, host)) return { port, host }
     if (wanted) throw `Port ${wanted} is in use: name another one.`
   }
 }
+
+/** Where a phone in the same network finds this machine. */
+export const listLanAddresses = (port: number) =>
+  Object.values(networkInterfaces())
+    .flatMap(addresses => addresses ?? [])
+    .filter(({ family, internal }) => family === 'IPv4' && !internal)
+    .map(({ address }) => `http://${address}:${port}`)

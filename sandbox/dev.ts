@@ -20,5 +20,5 @@ const vite = await createServer({
   cacheDir: `node_modules/.vite/${port}`,
   optimizeDeps: { entries: ['src/**/*.vue'] },
 })
-await serve(vite.middlewares, port, host)
-greet(port)
+await serve(vite.middlewares, port, { host })
+greet(port, host)

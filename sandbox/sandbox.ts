@@ -1,3 +1,4 @@
+import { cors } from 'hono/cors'
 import { connectCalls } from './calls/socket.ts'
 import { serveDictionaries } from './dictionaries.ts'
 import { erp } from './erp/routes.ts'
@@ -38,10 +39,13 @@ export const sockets: Record<string, (socket: WebSocket, state: State) => void> 
   '/im': (socket, { im }) => connectIm(socket, im),
 }
 
+const UPLOAD_HOST = /"https?:\/\/[^/"]+(?=\/oss\/files\/)/g
+
 /** The gateway without a port: tests call `gateway.request(path)`. */
-export function createSandbox(now?: () => number) {
-  const state = createState(now)
+export function createSandbox(state = createState()) {
   const gateway = createGateway()
+  // The app may be served from another origin than its gateway.
+  gateway.use(cors({ maxAge: 600 }))
   gateway.use(async (c, next) => {
     const token = c.req.header('Authorization')?.replace('Bearer ', '')
     const session = state.uac.sessions.find(({ access_token }) => access_token === token)
@@ -51,9 +55,12 @@ export function createSandbox(now?: () => number) {
     if (!session && !isOpen && /^\/(uac|erp|info|social)\//.test(c.req.path))
       return c.json({ code: 401, message: '登录失效' }, 401)
     await next()
-    // Files are kept without a host: each phone reaches the sandbox at its own address.
+    // Each phone reaches the sandbox's files at its own address, whatever address uploaded them.
     if (c.res.headers.get('Content-Type')?.includes('json'))
-      c.res = new Response(addHost(await c.res.text(), new URL(c.req.url).origin), c.res)
+      c.res = new Response(
+        addHost((await c.res.text()).replace(UPLOAD_HOST, '"'), new URL(c.req.url).origin),
+        c.res,
+      )
   })
   for (const area of areas) area({ gateway, state, ...createRouters(gateway, state) })
   return { gateway, state }

@@ -4,12 +4,13 @@ import { expect, vi } from 'vitest'
 import type { ApiEnvelope } from '@/api/envelope'
 import { setItem } from '@/utils/storage'
 import { createSandbox } from './sandbox.ts'
+import { createState } from './state.ts'
 
 export const NOON = Date.parse('2025-06-18T12:00:00')
 
 /** A fresh sandbox behind `fetch`. Calls are made as `userId` until `actAs` names another. */
 export function startSandbox(userId: string, now = () => NOON) {
-  const { gateway, state } = createSandbox(now)
+  const { gateway, state } = createSandbox(createState(now))
   vi.stubGlobal('fetch', (url: URL, init: RequestInit) => gateway.request(url.pathname + url.search, init))
   vi.spyOn(console, 'warn').mockReturnValue()
 

@@ -9,10 +9,8 @@ interface Kept {
 
 const cover = new Uint8Array(readFileSync(join(import.meta.dirname, 'cover.jpg')))
 
-/** The uploaded files, by name. A restart forgets them. */
-export function createFiles() {
-  const kept = new Map<string, Kept>()
-
+/** The uploaded files, by name. */
+export function createFiles(kept = new Map<string, Kept>()) {
   /** Keeps a file and answers its path. Every video has a cover at the same name with another ending. */
   function keep({ type, bytes }: Kept, ending: string) {
     const name = randomUUID()
@@ -23,5 +21,5 @@ export function createFiles() {
     return `/oss/files/${path}`
   }
 
-  return { keep, find: (name: string) => kept.get(name) }
+  return { kept, keep, find: (name: string) => kept.get(name) }
 }

@@ -4,6 +4,7 @@ import { refreshToken, keepSessionWith } from '@/api/http'
 import { getItem, setItem } from '@/utils/storage'
 import { SMS_CODE } from '../people.ts'
 import { createSandbox } from '../sandbox.ts'
+import { createState } from '../state.ts'
 
 const DEVICE = 1718683200000
 const KNOWN = '13800000001'
@@ -13,7 +14,7 @@ let now = noon
 
 beforeEach(() => {
   now = noon
-  const { gateway } = createSandbox(() => now)
+  const { gateway } = createSandbox(createState(() => now))
   vi.stubGlobal('fetch', (url: URL, init: RequestInit) => gateway.request(url.pathname + url.search, init))
   vi.spyOn(console, 'warn').mockReturnValue()
   setItem('access_token', '')

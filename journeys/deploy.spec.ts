@@ -1,0 +1,86 @@
+import { execFile } from 'node:child_process'
+import { readdirSync, readFileSync } from 'node:fs'
+import { createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { join } from 'node:path'
+import { promisify } from 'node:util'
+import type { Page } from '@playwright/test'
+import { appFiles } from '../sandbox/appFiles.ts'
+import { serve } from '../sandbox/serve.ts'
+import { createState } from '../sandbox/state.ts'
+import { decodeState, encodeState } from '../sandbox/stateFile.ts'
+import { builtApp } from './build.ts'
+import { button, expect, LIN, screen, SHEN, signIn, signInByHand, test } from './fixtures.ts'
+
+const pictures = (page: Page) => screen(page).getByAltText('图片')
+const openChat = (page: Page, name: string) => screen(page).getByText(name, { exact: true }).click()
+
+async function sendPicture(page: Page) {
+  await button(page, '更多').click()
+  await button(page, '照片').click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByText('图片', { exact: true }).click()
+  await (await chooser).setFiles('sandbox/im/samples/media/cold.jpg')
+}
+
+async function expectPictureArrived(page: Page) {
+  await openChat(page, '沈国梁')
+  await expect(pictures(page)).toHaveCount(3)
+  await expect(pictures(page).last()).toHaveJSProperty('naturalWidth', 480)
+}
+
+test('built for a gateway on another origin, the app signs in, talks and uploads there', async ({
+  page,
+  sandbox,
+  openPhone,
+}, { outputDir }) => {
+  test.slow()
+  const folder = join(outputDir, 'app')
+  await promisify(execFile)(
+    process.execPath,
+    ['node_modules/vite/bin/vite.js', 'build', '--outDir', folder],
+    {
+      env: { ...process.env, VITE_API_ROOT: sandbox.url, DEV_PAGES: '1' },
+    },
+  )
+  const assets = join(folder, 'assets')
+  const withStandIns = readdirSync(assets).filter(name =>
+    /__phone|\/pages\/dev\//.test(readFileSync(join(assets, name), 'utf8')),
+  )
+  expect(withStandIns).toEqual([])
+  expect(readFileSync(join(folder, 'licences.txt'), 'utf8')).toContain('## vant')
+
+  const host = createServer(appFiles(folder))
+  await new Promise<void>(resolve => host.listen(0, '127.0.0.1', resolve))
+  try {
+    await page.goto(`http://127.0.0.1:${(host.address() as AddressInfo).port}`)
+    await signInByHand(page, SHEN)
+    await openChat(page, '林晓燕')
+    await sendPicture(page)
+    await expectPictureArrived(await openPhone(LIN))
+  } finally {
+    host.close()
+  }
+})
+
+test('what was sent, and the login, outlive a restart of the sandbox', async ({
+  page,
+  sandbox,
+  openPhone,
+}) => {
+  const lin = await openPhone(LIN)
+  await signIn(page, SHEN)
+  await openChat(page, '林晓燕')
+  await sendPicture(page)
+  await expect(screen(lin).getByText('[图片]')).toBeVisible()
+
+  const state = decodeState(encodeState(sandbox.state), createState())
+  sandbox.close()
+  const restarted = await serve(appFiles(builtApp), Number(new URL(sandbox.url).port), { state })
+  try {
+    await lin.reload()
+    await expectPictureArrived(lin)
+  } finally {
+    restarted.close()
+  }
+})
