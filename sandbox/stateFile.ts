@@ -3,6 +3,7 @@ import { existsSync, mkdirSync, readFileSync, renameSync, rmSync, writeFileSync 
 import { dirname } from 'node:path'
 import { deserialize, serialize } from 'node:v8'
 import { createFiles } from './files/state.ts'
+import type { Account } from './im/state.ts'
 import { createState, type State } from './state.ts'
 
 /** Raise it when a record of the state changes its shape: files of other versions are set aside. */
@@ -12,9 +13,10 @@ const SAVE_AFTER_MS = 500
 /** Without what lives only as long as the process: the clock, calls, connections and what waits for them. */
 function toSaved({ now: _now, calls: _calls, files, im, ...areas }: State) {
   const { now: _imNow, epoch: _epoch, accounts, ...messaging } = im
-  const offline = [...accounts].map(
-    ([id, account]) => [id, { ...account, timeline: [], sessions: new Set<never>() }] as const,
-  )
+  const offline = [...accounts].map(([id, account]): [string, Account] => [
+    id,
+    { ...account, timeline: [], sessions: new Set() },
+  ])
   return { ...areas, files: files.kept, im: { ...messaging, accounts: new Map(offline) } }
 }
 
