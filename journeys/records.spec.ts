@@ -159,11 +159,17 @@ test('the figures of goods answer the newest filter', async ({ page, sandbox }) 
     const late = page.waitForResponse(path)
     release()
     await late
-    await region(page, '客户统计')
-      .getByRole('button', { name: /^实际销售\W*$/ })
-      .click()
+    await region(page, '客户统计').getByRole('button', { name: '实际销售↓' }).click()
     await expect.poll(() => asked.at(-1)!.postDataJSON()).toMatchObject({ dayType: '4', sortFlag: 2 })
     await expect(sold).toHaveText(/\d,\d{3}/)
+  })
+
+  await test.step('a warehouse narrows them', async () => {
+    const { id, storageName } = booksOf(sandbox.state, '601').storages[1]!
+    await button(page, /选择店仓/).click()
+    await screen(page).getByRole('radio', { name: storageName }).click()
+    await button(page, '确认').click()
+    await expect.poll(() => asked.at(-1)!.postDataJSON()).toMatchObject({ storageIds: [id], sortFlag: 2 })
   })
 
   await test.step('figures that could not be loaded say so', async () => {
@@ -174,6 +180,25 @@ test('the figures of goods answer the newest filter', async ({ page, sandbox }) 
     await button(page, '加载失败，点击重试').click()
     await expect(screen(page).getByRole('figure', { name: '库存均价（￥）' })).toHaveText(/\d\.\d\d/)
   })
+})
+
+test('each section of a supplier’s figures has a range of its own', async ({ page, sandbox }) => {
+  await openPage(
+    page,
+    `${ARCHIVES}/member/supplier/view?id=${booksOf(sandbox.state, '601').suppliers[0]!.id}`,
+  )
+  await screen(page).getByRole('tab', { name: '数据统计' }).click()
+  const bought = screen(page).getByRole('figure', { name: '实际进货量（kg）' })
+  const paid = screen(page).getByRole('figure', { name: '付款金额（￥）' })
+  for (const figure of [bought, paid]) await expect(figure).toHaveText(/\d,\d{3}/)
+  const [boughtEver, paidEver] = [await bought.textContent(), await paid.textContent()]
+
+  await region(page, '采购情况').getByText('时间筛选').click()
+  await sheet(page).getByRole('gridcell', { name: '1', exact: true }).click()
+  await answer(page, '确定')
+  await expect(region(page, '采购情况')).toContainText(/-01 - .*-01/)
+  await expect(bought).not.toHaveText(boughtEver!)
+  await expect(paid).toHaveText(paidEver!)
 })
 
 test('accounts and categories are kept in order', async ({ page }) => {

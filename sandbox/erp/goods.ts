@@ -12,6 +12,7 @@ import { numberEntry, type Books, type Goods } from './books.ts'
 import type { BooksRouter, BooksContext } from './context.ts'
 import { showMoney, showWeight, sumOf } from './figures.ts'
 import { dayOf, down, isBetween, isOneOf, matches, sortBy, up } from './lists.ts'
+import { describeParts, packages } from './packages.ts'
 import { chooseNumber, demandFigures, saveEntry } from './registers.ts'
 import { relatedTo } from './related.ts'
 import { holdingsOf, stockMovesOf, stockValue, stockWeight, sumSales, weightIn } from './stock.ts'
@@ -189,7 +190,7 @@ function loadGoods({ books }: BooksContext, id: string, scope: StockScope = {}):
     countryDesc: nameOf('goods_country', goods.country),
     leanRatioDesc: nameOf('lean_ratio', goods.leanRatio),
     initialWeightDesc: showWeight(goods.initialWeight),
-    initialUnitAmountDesc: showMoney(goods.initialUnitAmount),
+    initialUnitAmountDesc: goods.initialUnitAmount ? showMoney(goods.initialUnitAmount) : '',
     ...describeStock(books, id, scope),
   }
 }
@@ -198,16 +199,23 @@ function loadPackage({ books }: BooksContext, id: string, scope: StockScope): Pa
   const row = findEntry(books.packages, id)
   return {
     ...row,
+    erpArchivesPackageGoodsVos: describeParts(books, row.erpArchivesPackageGoodsVos),
     packageCategoryDesc: nameOf('goods_category', row.packageCategory),
     countryDesc: nameOf('goods_country', row.country),
     ...describeStock(books, id, scope),
   }
 }
 
-const isSameGoods = (one: Partial<GoodsRecord>, other: Goods) =>
-  one.id !== other.id &&
-  (['goodsName', 'country', 'plantNo', 'standard'] as const).every(
-    key => String(one[key] ?? '').trim() === String(other[key] ?? '').trim(),
+/** Whether no other entry has all these fields alike. */
+const isUnique = <Fields extends { id?: string }>(
+  rows: Fields[],
+  body: Partial<Fields>,
+  keys: (keyof Fields)[],
+) =>
+  !rows.some(
+    other =>
+      other.id !== body.id &&
+      keys.every(key => String(body[key] ?? '').trim() === String(other[key] ?? '').trim()),
   )
 
 export function serveGoods({ serve }: BooksRouter) {
@@ -216,9 +224,21 @@ export function serveGoods({ serve }: BooksRouter) {
   serve(goodsApi.load, loadGoods)
   serve(packageApi.load, loadPackage)
   serve(goodsApi.checkDuplicate, ({ books }, body) => ({
-    isCheck: !books.goods.some(other => isSameGoods(body, other)),
+    // One path for both: it also answers `packageApi.checkDuplicate`.
+    isCheck:
+      Number(body.type) === 1
+        ? isUnique<PackageRecord>(books.packages, body as Partial<PackageRecord>, [
+            'packageName',
+            'country',
+            'plantNo',
+          ])
+        : isUnique<GoodsRecord>(books.goods, body, ['goodsName', 'country', 'plantNo', 'standard']),
   }))
   serve(goodsApi.save, (context, body) => loadGoods(context, saveEntry(context, goodsRegister, body).id))
+  serve(packageApi.save, (context, body) => {
+    saveEntry(context, packages, body)
+    return null
+  })
   serve(goodsApi.checkRelations, ({ books }, { id = '' }) => {
     const documents = relatedTo.product(books, id)
     return {

@@ -11,11 +11,8 @@ import type { BooksRouter, BooksContext } from './context.ts'
 import { showMoney, sumOf } from './figures.ts'
 import { dayOf, down, isBetween, isOneOf, matches, sortBy, up } from './lists.ts'
 import { debtMovesOf, debtOf, sumAmounts } from './money.ts'
-import { chooseNumber, demandFigures, serveRegister, type Register } from './registers.ts'
+import { chooseNumber, demandFigures, SAME_NAME, serveRegister, type Register } from './registers.ts'
 import { relatedTo } from './related.ts'
-
-/** The caller asks the user whether a second entry of the same name is wanted. */
-const SAME_NAME = 9999100
 
 const customerFields = [
   'customerPic',
@@ -202,7 +199,7 @@ export function serveMembers(router: BooksRouter) {
     return {
       ...customer,
       customerCategoryDesc: books.categories.find(({ id }) => id === customer.customerCategory)?.name,
-      initialInfundDesc: showMoney(customer.initialInfund),
+      initialInfundDesc: customer.initialInfund ? showMoney(customer.initialInfund) : '',
       amount,
       amountDesc: showMoney(amount),
       addressCount: customer.address.length,
@@ -216,7 +213,7 @@ export function serveMembers(router: BooksRouter) {
     const amount = debtOf(books, id)
     return {
       ...supplier,
-      initialPaymentDesc: showMoney(supplier.initialPayment),
+      initialPaymentDesc: supplier.initialPayment ? showMoney(supplier.initialPayment) : '',
       amount,
       amountDesc: showMoney(amount),
     }

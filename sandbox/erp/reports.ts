@@ -31,7 +31,7 @@ import {
 } from './stock.ts'
 
 /** First and last day of the period, and of the one before. */
-function periodsOf(now: number, dayType: DayType = 1) {
+export function periodsOf(now: number, dayType: DayType = 1) {
   const today = dayjs(now)
   const months = { 2: 1, 3: 3, 4: 12 }[dayType as 2 | 3 | 4]
   if (!months) return [today, today.subtract(1, 'day')].map(day => [dayOf(+day), dayOf(+day)] as const)

@@ -1,4 +1,5 @@
 import type { Area } from '../sandbox.ts'
+import { serveCategories } from './categories.ts'
 import { serveCodes } from './codes.ts'
 import { serveColleagues } from './colleagues.ts'
 import { withBooks } from './context.ts'
@@ -12,6 +13,7 @@ import { serveReports } from './reports.ts'
 import { serveSales } from './sales.ts'
 import { serveSettlements } from './settlements.ts'
 import { serveSources } from './sources.ts'
+import { serveStatistics } from './statistics.ts'
 import { serveStorages } from './storages.ts'
 
 /** The books of the business. */
@@ -23,7 +25,9 @@ export const erp: Area = ({ open, user }) => {
   for (const serve of [
     serveGoods,
     serveMembers,
+    serveCategories,
     serveStorages,
+    serveStatistics,
     serveSources,
     serveSales,
     servePurchases,

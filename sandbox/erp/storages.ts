@@ -1,9 +1,7 @@
-/** The small registers: warehouses, money accounts, customer categories. */
+/** The small registers: warehouses and money accounts. */
 import * as accountApi from '../../src/api/erp/account.ts'
-import * as categoryApi from '../../src/api/erp/category.ts'
 import * as storageApi from '../../src/api/erp/storage.ts'
 import type { AccountRecord, AccountRow } from '../../src/api/erp/account.ts'
-import type { CustomerCategory } from '../../src/api/erp/category.ts'
 import type { StorageList, StorageQuery, StorageRecord } from '../../src/api/erp/storage.ts'
 import type { PageRequest, PageResult } from '../../src/api/envelope.ts'
 import { pageOf } from '../http.ts'
@@ -110,29 +108,12 @@ const listAccounts = ({ books }: BooksContext, query: Search): PageResult<Accoun
     query,
   )
 
-const listCategories = ({ books }: BooksContext, query: Search): PageResult<CustomerCategory> =>
-  pageOf(
-    books.categories
-      .filter(({ name }) => matches(query.keyword, name))
-      .map(({ id, version, name, isBuiltIn }) => ({
-        id,
-        version,
-        customerCategoryName: name,
-        customerCategoryNameNumber: books.customers.filter(customer => customer.customerCategory === id)
-          .length,
-        isDefault: isBuiltIn ? 1 : 0,
-        customerCategoryList: id,
-      })),
-    query,
-  )
-
 export function serveStorages(router: BooksRouter) {
   const { serve } = router
   serveRegister(router, storages, storageApi)
   serveRegister(router, accounts, accountApi)
   serve(storageApi.list, listStorages)
   serve(accountApi.list, listAccounts)
-  serve(categoryApi.list, listCategories)
   serve(storageApi.load, ({ books }, id) => findEntry(books.storages, id))
   serve(accountApi.load, ({ books }, id) => findEntry(books.accounts, id))
 }

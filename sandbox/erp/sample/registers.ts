@@ -89,6 +89,7 @@ export function writeRegisters(books: Books, at: number, categories: string[], p
     packageNo: numberEntry(books, 'ZU'),
     packageCategory: BEEF,
     country: setSample.country,
+    plantNo: setSample.plantNo,
     attachmentDtos: [],
     erpArchivesPackageGoodsVos: parts.map(({ id, goodsName, goodsNo, plantNo }) => ({
       id,
