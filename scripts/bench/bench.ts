@@ -6,6 +6,7 @@ import { serve } from '../../sandbox/serve.ts'
 import { measureChat, rememberUser } from './chat.ts'
 import { measureFeed } from './feed.ts'
 import { measureGroup } from './group.ts'
+import { measureIntelligence } from './intelligence.ts'
 import { measureLoads } from './loads.ts'
 import { measureStack } from './stack.ts'
 
@@ -65,6 +66,11 @@ try {
     ['moments scrolled through', feed.moments, ''],
     ['longest frame meanwhile', feed.longestFrameMs, 'ms', 50],
     ['frames over 50 ms', feed.slowFrames, ''],
+  ])
+  const intelligence = await measureIntelligence(sandbox.url, storageState, runs)
+  print('The intelligence tab, first visit', [
+    ['from the tap to the first news', intelligence.newsMs, 'ms', 300],
+    ['from a product to its chart', intelligence.chartMs, 'ms', 1000],
   ])
   const stack = await measureStack(sandbox.url)
   print('Page stack', [

@@ -4,6 +4,11 @@ import type { NewsReport } from '@/api/info/news'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { store } from '..'
 
+interface KindChip {
+  dictName: string
+  dictKey: string | number
+}
+
 interface SelectedLists {
   infoAppIdNewsReportHotList: NewsReport[]
   infoAppIdNewsReportTopList: NewsReport[]
@@ -19,7 +24,7 @@ const useStore = defineStore('ciaInfo', {
     backNrType: '',
     carefulDataList: [] as NewsReport[],
     focusDataList: [] as NewsReport[],
-    nrTypeList: [] as { dictName: string; dictKey: string | number }[],
+    nrTypeList: [] as KindChip[],
     /** Asks the report section to reload. */
     cancelCollectionRefreshReportPage: false,
     infoAppIdNewsReportHotList: [] as NewsReport[],
@@ -36,6 +41,9 @@ const useStore = defineStore('ciaInfo', {
     SET__FOCUS_DATALIST({ focusDataList }: { focusDataList: NewsReport[] }) {
       this.focusDataList = focusDataList
     },
+    SET_NR_TYPE_LIST(chips: KindChip[]) {
+      this.nrTypeList = chips
+    },
     SET_INFO_SELECTED_LIST({ pageNo, ...lists }: SelectedLists) {
       if (pageNo !== 1) return
       this.infoAppIdNewsReportHotList = lists.infoAppIdNewsReportHotList
@@ -48,9 +56,10 @@ const useStore = defineStore('ciaInfo', {
     async getDictInCache() {
       const { code, result } = await dictionaries.entries.info({ key: 'nr_type' })
       const kinds = code === 200 ? (result ?? []) : []
-      this.nrTypeList = ['图文', '视频'].flatMap((dictName, index) =>
+      const chips = ['图文', '视频'].flatMap((dictName, index) =>
         kinds[index] ? [{ dictName, dictKey: kinds[index].dictKey }] : [],
       )
+      this.SET_NR_TYPE_LIST(chips)
     },
   },
 })
