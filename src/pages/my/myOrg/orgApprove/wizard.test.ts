@@ -15,7 +15,10 @@ const record = {
   groupAttachmentVOS: groups(150, 10, 70, 80, 90, 100),
 } as GroupIdentifyDetail
 
-beforeEach(() => wizard.startFrom(record))
+beforeEach(() => {
+  localStorage.clear()
+  wizard.startFrom(record)
+})
 
 it.each([
   [null, null, '开始认证 submitApprove'],
