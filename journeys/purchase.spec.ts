@@ -1,0 +1,206 @@
+import type { Page } from '@playwright/test'
+import { tradesOf } from '../sandbox/erp/books.ts'
+import { holdingsOf, weightIn } from '../sandbox/erp/stock.ts'
+import * as purchaseOrder from '../src/api/erp/purchaseOrder.ts'
+import * as salesReturn from '../src/api/erp/salesReturn.ts'
+import {
+  answerCall,
+  booksIn,
+  button,
+  expect,
+  expectRoute,
+  field,
+  findDocument,
+  openPage,
+  openTab,
+  refuseCall,
+  rows,
+  screen,
+  sheet,
+  SHEN,
+  test,
+  watchCall,
+} from './fixtures.ts'
+
+test.use({ user: SHEN })
+
+const STOCK = '/pages/information/stock'
+const SALE = '/pages/information/sale'
+const answer = (page: Page, name = '确定') => sheet(page).getByRole('button', { name, exact: true }).click()
+const total = (page: Page) => screen(page).locator('footer.bottom-bar')
+
+async function choose(page: Page, label: string, name: string) {
+  await field(page, label).click()
+  await screen(page).getByRole('radio', { name }).click()
+  await button(page, '确认').click()
+}
+
+async function findGoods(page: Page, name: string) {
+  await button(page, /添加商品/).click()
+  await screen(page).getByRole('searchbox').fill(name)
+  await expect(rows(page)).toHaveCount(1)
+}
+
+async function post(page: Page) {
+  await button(page, '过账').click()
+  await answer(page)
+}
+
+test('goods are bought, partly sold, partly taken back and returned: the stock is what it was', async ({
+  page,
+  sandbox,
+}) => {
+  test.slow()
+  const books = booksIn(sandbox)
+  const goods = books.goods.find(
+    ({ goodsName }) => books.goods.filter(other => other.goodsName.includes(goodsName)).length === 1,
+  )!
+  const { storageName } = books.storages[1]!
+  const stock = () => weightIn(holdingsOf(books), { goodsId: goods.id })
+  const before = stock()
+
+  await test.step('500 kg from a new supplier', async () => {
+    await openTab(page, '经营')
+    await button(page, /采购$/).click()
+    await button(page, '新增现货进货单').click()
+    await screen(page).getByRole('checkbox', { name: '新增供应商' }).click()
+    await field(page, '供应商名称').getByRole('textbox').fill('北仑港畜产')
+    await choose(page, '入库店仓', storageName)
+    await findGoods(page, goods.goodsName)
+    await screen(page).getByRole('checkbox', { name: goods.goodsName }).click()
+    await button(page, '确认').click()
+    await screen(page).getByPlaceholder('输入数量').fill('５００')
+    await screen(page).getByPlaceholder('输入金额').fill('52。5')
+    await expect(total(page)).toContainText('应付:￥26250')
+
+    // The chooser answers what is on the form already, too.
+    await findGoods(page, goods.goodsName)
+    await button(page, '确认').click()
+    await expect(screen(page).getByPlaceholder('输入数量')).toHaveValue('500')
+
+    await field(page, '整单优惠￥').getByRole('textbox').fill('1..5')
+    await button(page, '过账').click()
+    await expect(page.getByText('请输入正确的数字')).toBeVisible()
+    await field(page, '整单优惠￥').getByRole('textbox').fill('')
+    await post(page)
+    await expectRoute(page, `${STOCK}/invoice/index`)
+    await expect(rows(page).filter({ hasText: '北仑港畜产' })).toContainText('¥26,250.00')
+    expect(stock()).toBe(before + 500)
+  })
+
+  await test.step('200 kg of them are sold', async () => {
+    const { orderNo } = tradesOf(books, 'purchase').at(-1)!
+    await openPage(page, `${SALE}/invoice/form?jumpType=2`)
+    await screen(page).getByRole('checkbox', { name: '新增客户' }).click()
+    await field(page, '客户名称').getByRole('textbox').fill('江湾路烤肉店')
+    await choose(page, '出库店仓', storageName)
+    await findGoods(page, goods.goodsName)
+    await screen(page).getByRole('radio', { name: goods.goodsName }).click()
+    await button(page, '确认').click()
+    const draw = rows(page).filter({ hasText: orderNo }).getByLabel('调用库存(kg)')
+    await draw.fill('50..5')
+    await button(page, '确认').click()
+    await expect(page.getByText('请输入正确的数字')).toBeVisible()
+    await draw.fill('200')
+    await button(page, '确认').click()
+    await screen(page).getByLabel('销售单价').fill('60')
+    await post(page)
+    await rows(page).filter({ hasText: '江湾路烤肉店' }).click()
+    expect(stock()).toBe(before + 300)
+  })
+
+  await test.step('the customer sends 50 kg back', async () => {
+    await button(page, /退货/).click()
+    await expect(total(page)).toContainText('应退：￥12000.000')
+    await button(page, /查看关联单据明细/).click()
+    const draw = screen(page).getByPlaceholder('请输入数量')
+    await draw.fill('201')
+    await expect(draw).toHaveValue('')
+    await draw.fill('50')
+    await post(page)
+    await expectRoute(page, `${SALE}/returnPurchase/index`)
+    await rows(page).filter({ hasText: '江湾路烤肉店' }).click()
+    await expect(screen(page).locator('.cell', { hasText: '应退金额' })).toContainText('¥3,000.00')
+    expect(stock()).toBe(before + 350)
+  })
+
+  await test.step('the purchase can’t be deleted now, but its rest goes back to the supplier', async () => {
+    await openPage(page, `${STOCK}/invoice/view?id=${tradesOf(books, 'purchase').at(-1)!.id}`)
+    await button(page, /更多/).click()
+    await button(page, /强制删除/).click()
+    await answer(page)
+    await expect(sheet(page)).toContainText('无法强制删除')
+    await expect(sheet(page).getByRole('listitem').first()).toContainText('销售')
+    await answer(page)
+
+    await button(page, /退货/).click()
+    await expect(total(page)).toContainText('应退:￥18375.000')
+    await post(page)
+    await expectRoute(page, `${STOCK}/invoice/view`)
+    expect(stock()).toBe(before)
+    await openPage(page, `${STOCK}/returnPurchase/index`)
+    await expect(rows(page).filter({ hasText: '北仑港畜产' })).toContainText('350')
+  })
+
+  await test.step('without the return, the 350 kg are there again', async () => {
+    await rows(page).filter({ hasText: '北仑港畜产' }).click()
+    await button(page, /强制删除/).click()
+    await answer(page)
+    await expectRoute(page, `${STOCK}/returnPurchase/index`)
+    await expect(rows(page).filter({ hasText: '北仑港畜产' })).toHaveCount(0)
+    expect(stock()).toBe(before + 350)
+  })
+})
+
+test('an answer that saved nothing is no success, and no other document is settled', async ({
+  page,
+  sandbox,
+}) => {
+  const books = booksIn(sandbox)
+
+  await test.step('a draft whose supplier exists already', async () => {
+    const saves = watchCall(page, purchaseOrder.save)
+    const restore = await answerCall(page, purchaseOrder.save, { repeatFlag: 1 })
+    await openPage(page, `${STOCK}/invoice/form?jumpType=2`)
+    await screen(page).getByRole('checkbox', { name: '新增供应商' }).click()
+    await field(page, '供应商名称').getByRole('textbox').fill(books.suppliers[0]!.supplierName)
+    await page.goBack()
+    await answer(page)
+    await expect(sheet(page)).toContainText('档案中存在重名供应商')
+    restore()
+    await answer(page)
+    await expectRoute(page, `${STOCK}/invoice/index`)
+    expect(saves.map(save => save.postDataJSON())).toMatchObject([
+      { scenes: 1, confirmTheSameNameFlag: false },
+      { scenes: 1, confirmTheSameNameFlag: true },
+    ])
+  })
+
+  await test.step('a purchase that did not load can’t be saved', async () => {
+    const restore = await refuseCall(page, purchaseOrder.load)
+    const { id, orderNo } = findDocument(books, 'purchase', 20)
+    await openPage(page, `${STOCK}/invoice/form?editType=5&id=${id}`)
+    await expect(screen(page).getByText('加载失败')).toBeVisible()
+    await expect(button(page, '保存')).toHaveCount(0)
+    restore()
+    await button(page, '重试').click()
+    await expect(field(page, '单据编号').getByRole('textbox')).toHaveValue(orderNo)
+    await page.goBack()
+    await expectRoute(page, `${STOCK}/invoice/index`)
+  })
+
+  await test.step('a return made from a sale, whose answer names no document', async () => {
+    await answerCall(page, salesReturn.save, null)
+    await openPage(
+      page,
+      `${SALE}/returnPurchase/form?isReturn=invoice&id=${findDocument(books, 'sale', 20).id}`,
+    )
+    await expect(rows(page).first()).toBeVisible()
+    await page.goBack()
+    await expect(sheet(page)).toContainText('单据未保存')
+    await page.goBack()
+    await button(page, '结算').click()
+    await answer(page)
+    await expectRoute(page, `${SALE}/returnPurchase/index`)
+  })
+})
