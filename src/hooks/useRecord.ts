@@ -21,7 +21,8 @@ export function useRecord<Result>(
     const isLatest = latest.start()
     if (state.value === 'failed') state.value = 'loading'
     try {
-      const { code, message, result } = await request()
+      const { code, message, result: given } = await request()
+      const result = given ?? empty
       if (!isLatest()) return
       if (code === 200 && result) {
         take(result)

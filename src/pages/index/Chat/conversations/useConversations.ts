@@ -2,6 +2,7 @@ import { onUnmounted, shallowRef } from 'vue'
 import { timKit, type TimConversation } from '@/plugins/im'
 import { emit, useEvent } from '@/shell/events'
 import { whenIdle } from '@/shell/idle'
+import { createLatest } from '@/utils/latest'
 
 const MAX_CONVERSATIONS = 100
 
@@ -12,15 +13,15 @@ const prepareChat = () => import('../chat.vue').catch(() => undefined)
 export function useConversations() {
   const conversations = shallowRef<TimConversation[]>([])
   const isLoaded = shallowRef(false)
-  let newest = 0
+  const latest = createLatest()
 
   async function load() {
-    const mine = ++newest
+    const isLatest = latest.start()
     const { code, conversationList } = await timKit.getConversationList({
       nextSeq: 0,
       count: MAX_CONVERSATIONS,
     })
-    if (mine !== newest) return
+    if (!isLatest()) return
     if (code !== 0) return console.warn('conversations', code)
     conversations.value = (conversationList ?? []).filter(({ lastMessage }) => lastMessage)
     if (!isLoaded.value) whenIdle(prepareChat)
