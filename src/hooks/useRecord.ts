@@ -12,7 +12,14 @@ export type LoadState = 'loading' | 'failed' | 'ready'
 export function useRecord<Result>(
   request: () => Promise<ApiEnvelope<Result>>,
   take: (result: Result & {}) => unknown,
-  { isLoud = true } = {},
+  {
+    isLoud = true,
+    empty,
+  }: {
+    isLoud?: boolean
+    /** Stands for an accepted answer without a result, which otherwise counts as a failure. */
+    empty?: Result & {}
+  } = {},
 ) {
   const state = ref<LoadState>('loading')
   const latest = createLatest()
