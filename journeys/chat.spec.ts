@@ -41,7 +41,8 @@ test('two people write, send and take back; each sees it at once', async ({ page
 
   await button(shen, '语音').click()
   await hold(shen, button(shen, '按住说话'), screen(shen).getByText('00:02'))
-  await button(lin, '播放语音').last().click()
+  // The newest row, not the older voice note of the sample talk.
+  await screen(lin).locator('[data-key]').last().getByRole('button', { name: '播放语音' }).click()
   await expect(button(lin, '暂停')).toBeVisible()
 
   await lin.goBack()

@@ -81,6 +81,15 @@ test('cards are drawn, also malformed ones; chosen messages travel as one record
   await openChat(shen, '林晓燕')
   await expect(messageRow(shen, '[问题消息]')).toBeVisible()
   await expect(messageRow(shen, '巴西/SIF 337')).toContainText('发送链接')
+  for (const [text, page] of [
+    ['巴西/SIF 337', 'marketDetail'],
+    ['到港量回升', 'articleDetail'],
+  ] as const) {
+    await screen(shen).getByText(text, { exact: true }).click()
+    await expectRoute(shen, `/pages/cia/subPackage/${page}/index`)
+    await shen.goBack()
+    await expectRoute(shen, '/pages/index/Chat/chat')
+  }
 
   await chooseAction(shen, '提货单开好了', '多选')
   await messageRow(shen, '到港量回升').click()
@@ -126,5 +135,8 @@ test('somebody who is not certified is shown the way to a business card', async 
   await button(page, '更多').click()
   await button(page, '名片').click()
   await expect(screen(page).getByText('自由经纪，撮合冻品现货')).toBeVisible()
-  await expect(button(page, '立即认证')).toBeEnabled()
+  await button(page, '立即认证').click()
+  await expectRoute(page, '/pages/my/userData/approve/onApprove')
+  await page.goBack()
+  await expectRoute(page, '/pages/index/Chat/chat')
 })

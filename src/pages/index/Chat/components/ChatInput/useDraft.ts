@@ -2,7 +2,7 @@ import { reactive, watch } from 'vue'
 import { delItem, getItem, setItem } from '@/utils/storage'
 import type { Mention } from './mentions'
 
-export interface Draft {
+interface Draft {
   text: string
   atUserList: Mention[]
 }
