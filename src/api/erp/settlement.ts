@@ -46,7 +46,7 @@ export interface Settlement {
   totalAmount: Figure
   accountDtos: AccountShare[]
   amountOff: Figure
-  businessUserId: Id | null
+  businessUserId: string | null
   businessUserName: string
   attachmentDtos: AttachmentFile[]
   memo: string | null

@@ -2,11 +2,13 @@
  * The choosers of the business tab. Each shows what is chosen already, opens its page and waits.
  * The answer is what the user chose; undefined when he left, or chose nothing where one thing is asked for.
  */
-import type { BillRow } from '@/api/erp/bills'
+import type { Id } from '@/api/envelope'
+import type { BillKind, BillRow } from '@/api/erp/bills'
 import type { CustomerAddress, CustomerRow } from '@/api/erp/customer'
 import type { DrawnLine } from '@/api/erp/documents'
 import type { GoodsRow } from '@/api/erp/goods'
 import type { PackageRow } from '@/api/erp/package'
+import type { Settlement } from '@/api/erp/settlement'
 import type { AttachmentFile, Code } from '@/api/erp/shared'
 import type { DrawScenes, SourceRow } from '@/api/erp/sourceDocuments'
 import type { StorageRow } from '@/api/erp/storage'
@@ -18,15 +20,17 @@ import { setStorage } from '@/shell/storage'
 import { useArchives } from '@/store/modules/archives'
 import { chooseList } from '@/utils/choosers'
 import { jump } from '@/utils/navigate'
+import type { Split } from './components/PayType/split'
 
 type Query = Record<string, QueryValue>
-type Ids = string | string[] | null | undefined
+type Ids = Id | Id[] | null | undefined
 
 const PRODUCTS = '/pages/information/archives/product/index'
 const MEMBERS = '/pages/information/archives/member/index'
 const ADDRESSES = '/pages/information/archives/member/customer/address'
 const WAREHOUSES = '/pages/information/archives/warehouse/warehouse'
 const BUSINESS_USERS = '/pages/information/stock/invoice/components/salesmanList'
+const BILLS = '/pages/information/archives/bill/index'
 const RECEIPTS = '/pages/common/associatedReceipts/associatedReceipts'
 const ATTACHMENTS = '/pages/common/attachment'
 
@@ -67,6 +71,24 @@ export const chooseSupplier = (supplierId?: string | null) =>
 
 export const chooseSuppliers = (supplierIds: string[]) =>
   chooseMany<SupplierRow>(supplierIds, MEMBERS, suppliers, 'id')
+
+/** A customer or a supplier. `listType` 1 offers customers only, 2 suppliers only, 0 both: first those that `isCustomer` says. */
+export async function chooseMember(id: Id | null, listType: number, isCustomer?: boolean) {
+  const list = [{ ...customers, listType: 0, pageName: '' }, customers, suppliers][listType]
+  const row = await choose<CustomerRow | SupplierRow | ''>(id, MEMBERS, {
+    ...list,
+    isCheckbox: false,
+    isCustomer,
+  })
+  return row && ('customerId' in row || row.id) ? row : undefined
+}
+
+/** Customers and suppliers together. */
+export async function chooseMembers(ids: string[]) {
+  const query = { type: 1, isCheckList: true, listType: 0, isCheckbox: true }
+  const rows = await choose<(CustomerRow | SupplierRow)[]>(ids, MEMBERS, query)
+  return rows?.map(row => ('customerId' in row ? row.customerId : row.id))
+}
 
 /** Lets the user edit a customer's delivery addresses; answers those that are filled in. */
 export function editAddresses(addresses: CustomerAddress[]) {
@@ -120,10 +142,29 @@ export const chooseProducts = (goodsIds: string[]) =>
 
 /** The futures purchase to sell from; an empty list when the user confirmed none. */
 export const chooseFuturesPurchase = () =>
-  choose<BillRow[]>(null, '/pages/information/archives/bill/index', {
+  choose<BillRow[]>(null, BILLS, {
     type: '[[1,1]]',
     operateSource: 1,
     isEnd: 0,
+  })
+
+/** Further documents of a counterparty to settle; `heldIds` are those that the form has already. */
+export const chooseBills = (kinds: BillKind[], ownerId: Id, heldIds: Id[]) =>
+  choose<BillRow[]>(null, BILLS, {
+    type: JSON.stringify(kinds),
+    hasNext: 0,
+    isselect: 1,
+    chooseList: heldIds.join(','),
+    ownerId,
+  })
+
+/** The accounts that a total is paid from (`type` 1) or collected into (2). */
+export const chooseSplit = ({ totalAmount, accountDtos, amountOff }: Settlement, type: 1 | 2) =>
+  choose<Split>(null, '/pages/information/components/PayType/PayType', {
+    count: totalAmount,
+    countList: accountDtos.length ? JSON.stringify(accountDtos) : '',
+    discount: amountOff,
+    type,
   })
 
 /** A product and the documents that its kilograms are drawn from. */

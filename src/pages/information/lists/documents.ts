@@ -96,7 +96,10 @@ export const stageFilter: ChoiceFilter = {
 }
 
 /** The lines of a futures order's card. */
-export const futuresLines = (row: DocumentRow & FuturesFacts, billingStatus: string): CardLine[] => [
+export const futuresLines = (
+  row: Partial<DocumentRow> & Pick<FuturesFacts, 'produceDate'>,
+  billingStatus: string,
+): CardLine[] => [
   [
     ['柜号', formatNull(row.cntrNo)],
     ['生产日期', formatNull(row.produceDate)],

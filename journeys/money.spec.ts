@@ -1,0 +1,219 @@
+import type { Page } from '@playwright/test'
+import { tradesOf, type Trade } from '../sandbox/erp/books.ts'
+import { balanceOf, debtOf, openAmountOf, statusOf } from '../sandbox/erp/money.ts'
+import { collection, payment } from '../src/api/erp/settlement.ts'
+import {
+  booksIn,
+  button,
+  expect,
+  expectRoute,
+  field,
+  findDocument,
+  openPage,
+  openTab,
+  refuseCall,
+  rows,
+  screen,
+  sheet,
+  SHEN,
+  test,
+} from './fixtures.ts'
+
+test.use({ user: SHEN })
+
+const BUSINESS = '/pages/information'
+const agree = (page: Page) => sheet(page).getByRole('button', { name: '确定', exact: true }).click()
+const input = (page: Page, label: string) => field(page, label).getByRole('textbox')
+/** What stands beside a label. */
+const cell = (page: Page, label: string) => screen(page).getByText(label, { exact: true }).locator('..')
+
+/** The account that is touched first takes all of it. */
+async function payAllFrom(page: Page, row: string, account: string) {
+  await field(page, row).click()
+  await input(page, `${account}(￥)`).click()
+  await button(page, '确认').click()
+  await expect(field(page, row)).toContainText(account)
+}
+
+test('a sale is settled in two parts over two accounts, and one part is reversed', async ({
+  page,
+  sandbox,
+}) => {
+  const books = booksIn(sandbox)
+  const sale = findDocument(books, 'sale', 20)
+  const [cash = 0, wechat = 0] = books.accounts.map(({ id }) => balanceOf(books, id))
+  const balances = () => books.accounts.slice(0, 2).map(({ id }) => balanceOf(books, id))
+  const debt = debtOf(books, sale.partnerId)
+  async function settle() {
+    await rows(page).filter({ hasText: sale.orderNo }).click()
+    await button(page, '结算').click()
+    await agree(page)
+    await expect(field(page, '付款方名称')).toContainText(sale.partnerName)
+  }
+  await openPage(page, `${BUSINESS}/sale/invoice/index`)
+
+  await test.step('the first part: in cash and by phone, with a little let off', async () => {
+    await settle()
+    await input(page, '收款金额(￥)').fill('10000')
+    await button(page, '过账').click()
+    await expect(page.getByText('请添加收款账户')).toBeVisible()
+    await field(page, '收款账户').click()
+    await input(page, '现金(￥)').click()
+    await expect(input(page, '现金(￥)')).toHaveValue('10000')
+    await input(page, '现金(￥)').fill('10050')
+    await input(page, '微信(￥)').pressSequentially('-50')
+    await button(page, '确认').click()
+    await expect(page.getByText('金额不能小于0')).toBeVisible()
+    await input(page, '微信(￥)').fill('')
+    await input(page, '现金(￥)').fill('6000.1')
+    await input(page, '付款优惠(￥)').fill('20')
+    await input(page, '微信(￥)').click()
+    await expect(input(page, '微信(￥)')).toHaveValue('3979.9')
+    await button(page, '确认').click()
+    await expect(field(page, '收款账户')).toContainText('现金,微信,优惠')
+    await button(page, '过账').dblclick()
+    await expectRoute(page, `${BUSINESS}/sale/invoice/index`)
+    expect(openAmountOf(books, sale)).toBe(sale.amountDue - 10_000)
+    expect(balances()).toEqual([cash + 6000.1, wechat + 3979.9])
+  })
+  const first = books.settlements.at(-1)!
+
+  await test.step('the rest: no more than is open', async () => {
+    await settle()
+    await input(page, '收款金额(￥)').fill('99999999')
+    await payAllFrom(page, '收款账户', '农业银行基本户')
+    await expect(input(page, '收款总金额(￥)')).toHaveValue(String(sale.amountDue - 10_000))
+    await button(page, '过账').click()
+    await expect(rows(page).filter({ hasText: sale.orderNo })).toContainText('已结算')
+  })
+
+  await test.step('the first part was a mistake', async () => {
+    await openPage(page, `${BUSINESS}/financial/collection/list`)
+    const card = rows(page).filter({ hasText: first.orderNo })
+    await card.click()
+    await expect(cell(page, '现货销售单').last()).toContainText(sale.orderNo)
+    await button(page, /^收款明细/).click()
+    await expect(cell(page, '微信')).toContainText('￥3,979.90')
+    await button(page, /红冲/).click()
+    await agree(page)
+    await expect(card).toContainText('已红冲')
+    expect([statusOf(books, sale), openAmountOf(books, sale), balances()]).toEqual([
+      20,
+      10_000,
+      [cash, wechat],
+    ])
+    expect(debtOf(books, sale.partnerId)).toBe(debt - sale.amountDue + 10_000)
+  })
+})
+
+test('several documents of a supplier are paid at once, by way of a draft', async ({ page, sandbox }) => {
+  const books = booksIn(sandbox)
+  const open = tradesOf(books, 'futuresPurchase').filter(trade => openAmountOf(books, trade))
+  const [one, other] = open
+    .map(({ partnerId }) => open.filter(trade => trade.partnerId === partnerId))
+    .find(same => same.length > 1) as [Trade, Trade]
+  const mark = ({ orderNo }: Trade) => screen(page).getByRole('checkbox', { name: orderNo })
+  async function openPicker() {
+    await field(page, '选择结算单据').click()
+    await screen(page).getByRole('tab', { name: '期货进货单' }).click()
+  }
+  await openTab(page, '经营')
+  await button(page, '财务').click()
+  await screen(page).getByText('付款单', { exact: true }).click()
+  await button(page, '新增付款单').click()
+
+  await test.step('what was chosen before a search stays ticked, and a chooser inside the picker is its own', async () => {
+    await field(page, '收款方名称').click()
+    await screen(page).getByRole('tab', { name: '供应商' }).click()
+    await screen(page).getByRole('radio', { name: one.partnerName }).click()
+    await button(page, '确认').click()
+    await openPicker()
+    await mark(one).click()
+    await button(page, /全部店仓/).click()
+    await screen(page).getByRole('radio', { name: '默认店仓' }).click()
+    await button(page, '确认').click()
+    await expect(screen(page).getByText('暂无数据')).toBeVisible()
+    await button(page, /筛选/).click()
+    await button(page, '重置').click()
+    await expect(mark(one)).toBeChecked()
+    await button(page, '确认').click()
+    await openPicker()
+    await expect(mark(one)).toBeDisabled()
+    await mark(other).click()
+    await button(page, '确认').click()
+    await expect(field(page, '选择结算单据')).toContainText('共2张')
+  })
+
+  await test.step('a chooser that is confirmed empty changes nothing', async () => {
+    await field(page, '收款方名称').click()
+    await screen(page).getByRole('tab', { name: '客户' }).click()
+    await button(page, '确认').click()
+    await expect(rows(page)).toHaveCount(2)
+  })
+
+  await test.step('a refused post can still be kept as a draft, once', async () => {
+    await payAllFrom(page, '付款账户', '招商银行一般户')
+    const recover = await refuseCall(page, payment.save)
+    await button(page, '过账').click()
+    await expect(page.getByText('服务繁忙')).toBeVisible()
+    recover()
+    const count = books.settlements.length
+    await page.goBack()
+    await agree(page)
+    await expect(page.getByText('提交成功')).toBeVisible()
+    await expect(rows(page).first()).toContainText('草稿')
+    expect(books.settlements).toHaveLength(count + 1)
+  })
+
+  await test.step('the draft is posted', async () => {
+    await rows(page).first().click()
+    await button(page, /修改/).click()
+    await expect(field(page, '付款账户')).toContainText('招商银行一般户')
+    await button(page, '过账').click()
+    await expect(screen(page).locator('[aria-current]')).toHaveText('过账')
+    expect([statusOf(books, one), statusOf(books, other)]).toEqual([30, 30])
+  })
+})
+
+test('every other kind of document is settled from its page', async ({ page, sandbox }) => {
+  const books = booksIn(sandbox)
+  const kinds = [
+    ['purchase', 'stock/invoice', '现货进货单', '付款', true],
+    ['purchaseReturn', 'stock/returnPurchase', '进货退货单', '收款', false],
+    ['futuresSale', 'sale/fetures', '期货销售单', '收款', true],
+    ['salesReturn', 'sale/returnPurchase', '销售退货单', '付款', true],
+  ] as const
+  for (const [category, folder, name, word, asks] of kinds)
+    await test.step(name, async () => {
+      const trade = tradesOf(books, category).findLast(other => statusOf(books, other) === 20)!
+      await openPage(page, `${BUSINESS}/${folder}/view?id=${trade.id}`)
+      await button(page, '结算').click()
+      if (asks) await agree(page)
+      await expect(rows(page).getByRole('heading', { name })).toBeVisible()
+      await payAllFrom(page, `${word}账户`, '农业银行基本户')
+      await button(page, '过账').click()
+      await expect(field(page, `${word}账户`)).toHaveCount(0)
+      expect(statusOf(books, trade)).toBe(30)
+    })
+})
+
+test('an advance proposes the debt, and keeps what was due when it is changed', async ({ page, sandbox }) => {
+  const books = booksIn(sandbox)
+  const customer = books.customers.find(({ id }) => debtOf(books, id) > 5000)!
+  const debt = debtOf(books, customer.id)
+  await openPage(page, `${BUSINESS}/financial/collection/add?customerId=${customer.id}`)
+  await field(page, '是否按单据结算').getByRole('switch').click()
+  await expect(input(page, '收款总金额(￥)')).toHaveValue(String(debt))
+  await input(page, '收款总金额(￥)').fill('5000')
+  await payAllFrom(page, '收款账户', '支付宝')
+  await button(page, '过账').click()
+  await expect.poll(() => debtOf(books, customer.id)).toBe(debt - 5000)
+
+  const recover = await refuseCall(page, collection.load)
+  await openPage(page, `${BUSINESS}/financial/collection/add?id=${books.settlements.at(-1)!.id}`)
+  await expect(page.getByText('获取信息失败')).toBeVisible()
+  await expect(button(page, '过账')).toHaveCount(0)
+  recover()
+  await button(page, '重试').click()
+  await expect(field(page, '应收(￥)')).toContainText(debt.toLocaleString('en'))
+})

@@ -1,0 +1,112 @@
+/** Collections and payments are one form, one page and one list: this table says where they differ. */
+import type { BillKind } from '@/api/erp/bills'
+import * as settlement from '@/api/erp/settlement'
+import type { BusinessUserScope } from '@/api/uac/businessUsers'
+import type { Route } from '@/pages'
+import type { Query } from '@/shell/routes'
+import {
+  fromCustomer,
+  fromSupplier,
+  fromPurchase,
+  fromPurchaseReturn,
+  fromSale,
+  fromSalesReturn,
+  type Prefill,
+} from './prefills'
+
+export interface SettlementKind {
+  api: settlement.SettlementApi
+  /** The word that its labels are made of. */
+  word: '收款' | '付款'
+  dueWord: '应收' | '应付'
+  /** What the counterparty is called, and its filter in the list. */
+  partner: string
+  partnerFilter: string
+  /** When documents are to be chosen before the counterparty. */
+  noPartner: string
+  isTotalRequired: boolean
+  /** The chooser of the counterparty opens on the tab of the present one. */
+  keepsPartnerTab: boolean
+  /** What the picker offers, for a customer and for a supplier. */
+  billKinds: { customer: BillKind[]; supplier: BillKind[] }
+  /** The split page's code for it. */
+  splitType: 1 | 2
+  businessUsers: BusinessUserScope
+  /** What a route's `invoiceId` and `customerId` stand for. */
+  fromDocument: (query: Query) => Prefill
+  fromPartner: Prefill
+  /** Where the form goes when it is saved, by the route's `jumpType`; otherwise back. */
+  exits: Record<string, Route>
+  form: Route
+  page: Route
+  permission: string
+  /** The detail page folds the accounts away each time it is shown. */
+  foldsAccounts: boolean
+  isReverseLast: boolean
+}
+
+/** Form and page stay this long after they are done, so that the toast can be read. */
+export const LEAVE_MS = 1000
+
+const BUSINESS = '/pages/information'
+
+export const collection: SettlementKind = {
+  api: settlement.collection,
+  word: '收款',
+  dueWord: '应收',
+  partner: '付款方',
+  partnerFilter: '付款主体',
+  noPartner: '请添加付款方',
+  isTotalRequired: false,
+  keepsPartnerTab: false,
+  billKinds: {
+    customer: [
+      [2, 2],
+      [1, 2],
+    ],
+    supplier: [[3, 1]],
+  },
+  splitType: 2,
+  businessUsers: 8,
+  fromDocument: ({ customerType, jumpType }) =>
+    customerType === '1' ? fromSale(jumpType === '4' ? '期货销售单' : '现货销售单') : fromPurchaseReturn,
+  fromPartner: fromCustomer,
+  exits: {
+    2: `${BUSINESS}/financial/collection/list`,
+    3: `${BUSINESS}/sale/invoice/index`,
+    4: `${BUSINESS}/sale/fetures/index`,
+  },
+  form: `${BUSINESS}/financial/collection/add`,
+  page: `${BUSINESS}/financial/collection/detail`,
+  permission: 'erp:infund:operateFmInfund',
+  foldsAccounts: true,
+  isReverseLast: true,
+}
+
+export const payment: SettlementKind = {
+  api: settlement.payment,
+  word: '付款',
+  dueWord: '应付',
+  partner: '收款方',
+  partnerFilter: '收款主体',
+  noPartner: '请选择收款方',
+  isTotalRequired: true,
+  keepsPartnerTab: true,
+  billKinds: {
+    customer: [[3, 2]],
+    supplier: [
+      [2, 1],
+      [1, 1],
+    ],
+  },
+  splitType: 1,
+  businessUsers: 7,
+  fromDocument: ({ isSales }) => (isSales === '1' ? fromSalesReturn : fromPurchase),
+  fromPartner: fromSupplier,
+  exits: { 2: `${BUSINESS}/financial/payment/list`, 3: `${BUSINESS}/sale/returnPurchase/index` },
+  form: `${BUSINESS}/financial/payment/add`,
+  page: `${BUSINESS}/financial/payment/detail`,
+  permission: 'erp:payment:operateFmPayment',
+  foldsAccounts: false,
+  isReverseLast: false,
+}

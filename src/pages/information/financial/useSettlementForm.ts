@@ -1,0 +1,138 @@
+import { computed, reactive } from 'vue'
+import type { Settlement, SettlementStatus } from '@/api/erp/settlement'
+import type { Figure } from '@/api/erp/shared'
+import { useForm, type Form } from '@/hooks/useForm'
+import { showToast } from '@/shell/feedback'
+import { hideKeyboard } from '@/shell/keyboard'
+import { usePage } from '@/shell/page'
+import { findFault } from '@/utils/checks'
+import { isEqual } from '@/utils/decimal'
+import { chooseBills, chooseMember, chooseSplit } from '../choosers'
+import { createDocumentInfo } from '../documents/newDocument'
+import { LEAVE_MS, type SettlementKind } from './kinds'
+import { fromSaved, type Start } from './prefills'
+import { addBills, checksOf, describeSplit, startOver, withSplit } from './rules'
+
+const confirmDraft = {
+  title: '单据未保存',
+  subTitle: '是否保存为草稿？',
+  desc: '当前单据已修改，如退出当前页面，会导致单据内容丢失。可将当前页内容保存为草稿。是否保存为草稿？',
+}
+
+function createSettlement(): Settlement {
+  const { orderDate, orderBusinessUserId, orderBusinessUserName } = createDocumentInfo()
+  return {
+    ...startOver(true),
+    settlementStatus: null,
+    settlementDate: orderDate,
+    partnerId: null,
+    partnerName: '',
+    isCustomer: true,
+    businessUserId: orderBusinessUserId,
+    businessUserName: orderBusinessUserName ?? '',
+    attachmentDtos: [],
+    memo: null,
+  }
+}
+
+/** A collection or a payment: blank, for a document, for a counterparty, or a saved one. */
+export function useSettlementForm(kind: SettlementKind) {
+  const page = usePage()
+  const { id, invoiceId, customerId, customerType = '0', jumpType = '1' } = page.query
+  const { api, word } = kind
+  if (id) page.setTitle(`修改${word}单`)
+
+  const sourceId = id || invoiceId || customerId
+  const prefill = id ? fromSaved(api) : invoiceId ? kind.fromDocument(page.query) : kind.fromPartner
+  const checks = checksOf(kind)
+  const accountNames = reactive<Record<string, string>>({})
+  /** What an advance starts with. */
+  let proposal: Figure | undefined
+
+  function nameAccounts(accounts: { id: string | number; accountName: string }[]) {
+    for (const account of accounts) accountNames[account.id] = account.accountName
+  }
+
+  /** The form's own status stays as it was until the gateway has accepted. */
+  const saveAs = (settlementStatus: SettlementStatus) => (data: Settlement) =>
+    api.save(api.toGateway({ ...data, settlementStatus }))
+
+  const form: Form<Settlement, null> = useForm<Settlement, null, Partial<Start> | null>({
+    create: createSettlement,
+    load: sourceId ? () => prefill(sourceId) : undefined,
+    open({ proposedAmount, accountVos, ...fields }) {
+      proposal = proposedAmount
+      nameAccounts((accountVos ?? []).map(account => ({ ...account, id: account.accountId })))
+      return fields
+    },
+    isUnsaved: Boolean(sourceId),
+    checks,
+    save: saveAs(20),
+    creates: !id,
+    savedText: id ? '修改成功' : '提交成功',
+    async afterSave() {
+      await new Promise(resolve => setTimeout(resolve, LEAVE_MS))
+      const exit = kind.exits[jumpType]
+      return exit && exit !== page.pathsBelow()[0] ? page.redirect(exit) : page.back()
+    },
+    async confirmLeave(data, { confirm }) {
+      if (Number(data.settlementStatus) === 20) return true
+      const isKept = await confirm(confirmDraft)
+      if (!isKept) return isKept === false
+      // A draft is saved whatever it lacks, but the user reads what that is.
+      const fault = findFault(checks, data)
+      if (fault) showToast(fault)
+      await form.submitWith({ checks: [], save: saveAs(10) })
+      return false
+    },
+  })
+  const { data } = form
+  const change = (fields: Partial<Settlement>) => void Object.assign(data, fields)
+
+  async function choosePartner() {
+    const row = await chooseMember(
+      data.partnerId,
+      Number(customerType),
+      kind.keepsPartnerTab ? data.isCustomer : undefined,
+    )
+    if (!row) return
+    proposal = api.fromGateway<Partial<Settlement>>(row as object).dueAmount
+    change(
+      'customerId' in row
+        ? { isCustomer: true, partnerId: row.customerId, partnerName: row.customerName }
+        : { isCustomer: false, partnerId: row.id, partnerName: row.supplierName },
+    )
+    change(startOver(data.isOrderRel, proposal))
+  }
+
+  async function chooseDocuments() {
+    if (!data.partnerId) return showToast(kind.noPartner)
+    const held = data.settledOrders.map(({ orderId }) => orderId)
+    const bills = await chooseBills(
+      kind.billKinds[data.isCustomer ? 'customer' : 'supplier'],
+      data.partnerId,
+      held,
+    )
+    if (bills?.length) change(addBills(data.settledOrders, bills))
+  }
+
+  async function chooseAccounts() {
+    // An amount counts when its field is left, and on some phones a tap elsewhere does not leave it.
+    hideKeyboard()
+    if (isEqual(data.totalAmount, 0)) return showToast(`暂无${word}`)
+    const split = await chooseSplit(data, kind.splitType)
+    if (!split) return
+    nameAccounts(split.list)
+    change(withSplit(split))
+  }
+
+  return {
+    form,
+    change,
+    choosePartner,
+    chooseDocuments,
+    chooseAccounts,
+    switchMode: (isOrderRel: boolean) => change(startOver(isOrderRel, proposal)),
+    splitText: computed(() => describeSplit(data, accountNames)),
+  }
+}
