@@ -168,6 +168,7 @@ function planSpotTrade(writer: Writer) {
   for (let day = 1; day <= TODAY; day++) plan(day, trade)
   for (let day = TODAY - 6; day > 30; day -= 45) plan(day, later => sendBack(writer, later))
   for (let day = TODAY - 4; day > 30; day -= 30) plan(day, later => count(writer, later))
+  plan(TODAY - 2, day => takeBack(writer, day, unpaid.at(-8)!.sale))
   plan(TODAY - 3, day =>
     settle(day, [unpaid[0]!.sale], Infinity, {
       status: 30,
