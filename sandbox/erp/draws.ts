@@ -40,7 +40,7 @@ const drawsOf = ({ lines }: Trade, goodsId: string) =>
   lines.filter(line => line.goodsId === goodsId).flatMap(({ draws }) => draws)
 
 /** What a sale has taken out of each purchase and not got back yet. */
-export function returnableOf(books: Books, sale: Trade, goodsId: string) {
+function returnableOf(books: Books, sale: Trade, goodsId: string) {
   const left = new Map<string | null, number>()
   for (const { purchaseId, weight } of drawsOf(sale, goodsId))
     left.set(purchaseId, add(left.get(purchaseId), weight))
