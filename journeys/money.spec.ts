@@ -120,6 +120,7 @@ test('several documents of a supplier are paid at once, by way of a draft', asyn
   await openTab(page, '经营')
   await button(page, '财务').click()
   await screen(page).getByText('付款单', { exact: true }).click()
+  await expectRoute(page, `${BUSINESS}/financial/payment/list`)
   await button(page, '新增付款单').click()
 
   await test.step('what was chosen before a search stays ticked, and a chooser inside the picker is its own', async () => {
@@ -208,6 +209,15 @@ test('an advance proposes the debt, and keeps what was due when it is changed', 
   await payAllFrom(page, '收款账户', '支付宝')
   await button(page, '过账').click()
   await expect.poll(() => debtOf(books, customer.id)).toBe(debt - 5000)
+
+  await openPage(page, `${BUSINESS}/financial/collection/list`)
+  await button(page, '筛选').click()
+  await button(page, '非按单结算').click()
+  await screen(page).getByText('付款主体').click()
+  await screen(page).getByRole('checkbox', { name: customer.customerName }).click()
+  await button(page, '确认').click()
+  await button(page, '确定').click()
+  await expect(screen(page).getByText('收款合计')).toContainText('￥5,000.00')
 
   const recover = await refuseCall(page, collection.load)
   await openPage(page, `${BUSINESS}/financial/collection/add?id=${books.settlements.at(-1)!.id}`)

@@ -1,6 +1,6 @@
 /** For tests of the sandbox: the app's own gateway calls, answered without a port. */
 import '@/api/http'
-import { expect, vi } from 'vitest'
+import { expect, onTestFinished, vi } from 'vitest'
 import type { ApiEnvelope } from '@/api/envelope'
 import { setItem } from '@/utils/storage'
 import { createSandbox } from './sandbox.ts'
@@ -20,6 +20,8 @@ export function startSandbox(userId: string, now = () => NOON) {
     setItem('access_token', access_token)
   }
   actAs(userId)
+  // Test files share one storage.
+  onTestFinished(() => localStorage.clear())
   return { state, actAs }
 }
 
