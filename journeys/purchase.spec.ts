@@ -189,6 +189,15 @@ test('an answer that saved nothing is no success, and no other document is settl
     await expectRoute(page, `${STOCK}/invoice/index`)
   })
 
+  await test.step('a return made from a purchase is settled under its own number', async () => {
+    const { id } = findDocument(books, 'purchase', 20)
+    await openPage(page, `${STOCK}/returnPurchase/form?pageType=invoice&id=${id}`)
+    await button(page, '结算').click()
+    await answer(page)
+    await expectRoute(page, '/pages/information/financial/collection/add')
+    await expect(screen(page)).toContainText(tradesOf(books, 'purchaseReturn').at(-1)!.orderNo)
+  })
+
   await test.step('a return made from a sale, whose answer names no document', async () => {
     await answerCall(page, salesReturn.save, null)
     await openPage(

@@ -1,0 +1,85 @@
+import { tradesOf } from '../sandbox/erp/books.ts'
+import { isOnTheWay } from '../sandbox/erp/stages.ts'
+import {
+  booksIn,
+  button,
+  expect,
+  expectRoute,
+  field,
+  findDocument,
+  leftOf,
+  openPage,
+  rows,
+  screen,
+  sheet,
+  SHEN,
+  test,
+} from './fixtures.ts'
+
+test.use({ user: SHEN })
+
+const LIST = '/pages/information/sale/fetures/index'
+
+test('goods are sold on their way, and the order is supplemented later', async ({ page, sandbox }) => {
+  const books = booksIn(sandbox)
+  const contract = findDocument(
+    books,
+    'futuresPurchase',
+    20,
+    trade => isOnTheWay(books, trade) && trade.contract!.stages.length < 6,
+  )
+  const left = () => leftOf(books, contract.id, contract.lines[0]!.goodsId)
+  const before = left()
+  const quantity = screen(page).getByLabel('销售数量')
+
+  await test.step('no more than the contract holds', async () => {
+    await openPage(page, LIST)
+    await button(page, '新增期货订单').click()
+    await screen(page).getByRole('checkbox', { name: '新增客户' }).click()
+    await field(page, '客户名称').getByRole('textbox').fill('江湾路烤肉店')
+    await field(page, '关联期货采购单').click()
+    await rows(page).filter({ hasText: contract.orderNo }).click()
+    await button(page, '确认').click()
+    await quantity.fill(`${before + 1}`)
+    await expect(page.getByText('销售数量不能大于剩余数量')).toBeVisible()
+    await quantity.fill('1000')
+    await screen(page).getByLabel('销售单价').fill('55.5')
+  })
+
+  await test.step('a look into the chooser keeps the lines', async () => {
+    await field(page, '关联期货采购单').click()
+    await expect(button(page, '确认')).toBeVisible()
+    await page.goBack()
+    await expect(quantity).toHaveValue('1000')
+    await button(page, '创建期货销售单').click()
+    await expectRoute(page, LIST)
+    expect(left()).toBe(before - 1000)
+  })
+
+  await test.step('the list knows its stage', async () => {
+    const sale = rows(page).filter({ hasText: '江湾路烤肉店' })
+    await expect(sale).toContainText('应收金额（预估）￥55,500.00')
+    await screen(page).getByRole('tab', { name: '已入库' }).click()
+    await expect(sale).toHaveCount(0)
+    await screen(page).getByRole('tab', { name: '全部' }).click()
+    await sale.click()
+    await expect(screen(page).getByRole('listitem').first()).toContainText('已签约')
+    await expect(screen(page).getByRole('list')).not.toContainText('单价')
+  })
+
+  await test.step('the container number comes later', async () => {
+    await button(page, /补充修改/).click()
+    await field(page, '柜号').getByRole('textbox').fill('MSCU1234567')
+    await button(page, '保存').click()
+    await expect(screen(page).locator('.cell', { hasText: '柜号' })).toContainText('MSCU1234567')
+    expect(tradesOf(books, 'futuresSale').filter(({ cntrNo }) => cntrNo === 'MSCU1234567')).toHaveLength(1)
+    expect(left()).toBe(before - 1000)
+  })
+
+  await test.step('its collection knows it', async () => {
+    await button(page, '结算').click()
+    await sheet(page).getByRole('button', { name: '确定' }).click()
+    await expectRoute(page, '/pages/information/financial/collection/add')
+    await expect(screen(page)).toContainText(tradesOf(books, 'futuresSale').at(-1)!.orderNo)
+  })
+})
