@@ -11,7 +11,7 @@ import { Refusal } from '../router.ts'
 import { numberEntry, type Books, type Goods } from './books.ts'
 import type { BooksRouter, BooksContext } from './context.ts'
 import { showMoney, showWeight, sumOf } from './figures.ts'
-import { dayOf, down, isBetween, isOneOf, matches, sortBy, up } from './lists.ts'
+import { bothWays, dayOf, isBetween, isOneOf, matches, sortBy } from './lists.ts'
 import { describeParts, packages } from './packages.ts'
 import { chooseNumber, demandFigures, saveEntry } from './registers.ts'
 import { relatedTo } from './related.ts'
@@ -73,6 +73,13 @@ interface Product extends Stored {
   supplierId?: string | null
 }
 
+/** By number, by stock and by what was sold. */
+export const productOrders = bothWays<{ no: string; weight: number; sold: number }>(
+  row => row.no,
+  row => row.weight,
+  row => row.sold,
+)
+
 function search<T extends Product>({ books }: BooksContext, products: T[], query: ProductQuery) {
   const moves = stockMovesOf(books)
   const inScope = moves.filter(({ storageId }) => isOneOf(query.storageIds, storageId))
@@ -100,19 +107,7 @@ function search<T extends Product>({ books }: BooksContext, products: T[], query
       }
     })
     .filter(({ weight }) => query.currentWeight !== 0 || weight > 0)
-  type Row = (typeof found)[number]
-  return sortBy(
-    found,
-    [
-      down<Row>(row => row.no),
-      up<Row>(row => row.no),
-      down<Row>(row => row.weight),
-      up<Row>(row => row.weight),
-      down<Row>(row => row.sold),
-      up<Row>(row => row.sold),
-    ],
-    query.sortFlag,
-  )
+  return sortBy<(typeof found)[number]>(found, productOrders, query.sortFlag)
 }
 
 const stockFields = ({ weight, value }: { weight: number; value: number }) => ({
@@ -122,7 +117,7 @@ const stockFields = ({ weight, value }: { weight: number; value: number }) => ({
   checked: false,
 })
 
-function listGoods(context: BooksContext, query: ProductQuery): GoodsList {
+export function searchGoods(context: BooksContext, query: ProductQuery) {
   const products = context.books.goods.map(goods => ({
     ...goods,
     name: goods.goodsName,
@@ -130,7 +125,11 @@ function listGoods(context: BooksContext, query: ProductQuery): GoodsList {
     category: goods.goodsCategory,
     onSale: Boolean(goods.onSale),
   }))
-  const found = search(context, products, query)
+  return search(context, products, query)
+}
+
+function listGoods(context: BooksContext, query: ProductQuery): GoodsList {
+  const found = searchGoods(context, query)
   const list = found.map(row => ({
     ...pick(row, ['id', 'version', 'goodsName', 'goodsNo']),
     goodsCategory: row.goodsCategory ?? '',
@@ -150,7 +149,7 @@ function listGoods(context: BooksContext, query: ProductQuery): GoodsList {
   }
 }
 
-function listPackages(context: BooksContext, query: ProductQuery): PageResult<PackageRow> {
+export function searchPackages(context: BooksContext, query: ProductQuery) {
   const products = context.books.packages.map(row => ({
     ...row,
     name: row.packageName,
@@ -158,7 +157,11 @@ function listPackages(context: BooksContext, query: ProductQuery): PageResult<Pa
     category: row.packageCategory,
     onSale: Boolean(row.onSale),
   }))
-  const list = search(context, products, { ...query, country: null, plantNo: null }).map(row => ({
+  return search(context, products, { ...query, country: null, plantNo: null })
+}
+
+function listPackages(context: BooksContext, query: ProductQuery): PageResult<PackageRow> {
+  const list = searchPackages(context, query).map(row => ({
     ...pick(row, ['id', 'version', 'packageName', 'packageNo']),
     country: row.country ?? '',
     plantNo: row.plantNo ?? '',

@@ -30,6 +30,9 @@ export const down =
   (a: T, b: T) =>
     up(key)(b, a)
 
+/** Two orders for each key: first down, then up. */
+export const bothWays = <T>(...keys: SortKey<T>[]) => keys.flatMap(key => [down(key), up(key)])
+
 /** By the order that the sort code names, counted from 1; the newest first without one. */
 export const sortBy = <T extends Stored>(
   rows: T[],

@@ -1,10 +1,12 @@
 import type { Area } from '../sandbox.ts'
+import { serveAdjustments } from './adjustments.ts'
 import { serveCategories } from './categories.ts'
 import { serveCodes } from './codes.ts'
 import { serveColleagues } from './colleagues.ts'
 import { withBooks } from './context.ts'
 import { serveContracts } from './contracts.ts'
 import { serveGoods } from './goods.ts'
+import { serveInventory } from './inventory.ts'
 import { serveMembers } from './members.ts'
 import { serveProductNames } from './productNames.ts'
 import { servePurchases } from './purchases.ts'
@@ -32,6 +34,8 @@ export const erp: Area = ({ open, user }) => {
     serveSales,
     servePurchases,
     serveContracts,
+    serveAdjustments,
+    serveInventory,
     serveSettlements,
     serveReports,
     serveColleagues,

@@ -8,20 +8,19 @@ import { isPosted, tradesOf, type Books, type Trade } from './books.ts'
 import { describeProduct } from './descriptions.ts'
 import type { TradeCategory } from './documentKinds.ts'
 import { showMoney, showWeight, sumOf } from './figures.ts'
-import { down, isBetween, isOneOf, matches, sortBy, up, type SortKey } from './lists.ts'
+import { bothWays, isBetween, isOneOf, matches, sortBy } from './lists.ts'
 import { statusOf } from './money.ts'
 import { partnerNameOf } from './partners.ts'
 import { isOnTheWay, stageOf, storageIdOf } from './stages.ts'
 
 type ListQuery = SalesQuery & PurchaseQuery & StageQuery
 
-const sortKeys: SortKey<Trade>[] = [
+/** The first four sorts of every list of documents: by business date and by the last change. */
+export const dateOrders = bothWays<Trade>(
   trade => trade.orderDate + trade.createdAt,
   trade => trade.updatedAt,
-  trade => trade.amountDue,
-  weightOf,
-]
-const orders = sortKeys.flatMap(key => [down(key), up(key)])
+)
+const orders = [...dateOrders, ...bothWays<Trade>(trade => trade.amountDue, weightOf)]
 
 export function searchTrades(books: Books, trades: Trade[], query: ListQuery & { partnerIds?: Id[] | null }) {
   const { keyword, stageType, stageTypeFlag } = query

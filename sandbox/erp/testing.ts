@@ -1,7 +1,8 @@
 /** For tests of the books: a company that starts with empty ones, and its documents as the forms send them. */
 import * as account from '@/api/erp/account'
+import * as adjustment from '@/api/erp/adjustment'
 import * as customer from '@/api/erp/customer'
-import type { DeleteRequest, DrawnLine, SaveScenes } from '@/api/erp/documents'
+import type { DrawnLine, SaveScenes } from '@/api/erp/documents'
 import * as futures from '@/api/erp/futures'
 import * as futuresPurchase from '@/api/erp/futuresPurchase'
 import * as goods from '@/api/erp/goods'
@@ -9,13 +10,10 @@ import * as settlement from '@/api/erp/settlement'
 import * as storage from '@/api/erp/storage'
 import * as supplier from '@/api/erp/supplier'
 import type { ApiEnvelope } from '@/api/envelope'
-import type { DocumentReply } from '@/api/erp/shared'
-import { Refusal } from '../router.ts'
-import { done, NOON, startSandbox } from '../testing.ts'
-import { readContent } from './bodies.ts'
-import { withBooks, type BooksContext } from './context.ts'
+import type { DocumentReply, RecordKey } from '@/api/erp/shared'
+import { done, startSandbox } from '../testing.ts'
 import { booksOf } from './state.ts'
-import { removeTrade, saveTrade, type SaveRequest } from './trades.ts'
+import type { SaveRequest } from './trades.ts'
 
 const USER = '20010'
 const DAY = '2025-06-18'
@@ -87,21 +85,6 @@ export async function openCompany() {
       changeWeight,
     })),
   })
-
-  /** Works on the books themselves, and answers as the gateway would. */
-  async function inBooks(
-    work: (context: BooksContext) => DocumentReply,
-  ): Promise<ApiEnvelope<DocumentReply | null>> {
-    try {
-      const result = work(
-        withBooks({ state, now: NOON, header: () => '', query: () => '', userId: USER, person }),
-      )
-      return { code: 200, message: '操作成功', result }
-    } catch (error) {
-      if (!(error instanceof Refusal)) throw error
-      return { code: error.code, message: error.message, result: null }
-    }
-  }
 
   return {
     state,
@@ -201,22 +184,26 @@ export async function openCompany() {
     /** Changes what a purchase holds by a signed weight. */
     adjust(
       purchaseId: string,
-      weight: number,
+      changeWeight: number,
       rest: SaveRequest & { goodsId?: string; storageId?: string } = {},
     ) {
-      const { goodsId = goodsIds[0], storageId = storageIds[0], ...request } = rest
-      const lines = [{ goodsId, weight, unitAmount: null, draws: [{ purchaseId, weight }] }]
-      return inBooks(context =>
-        saveTrade(
-          context,
-          'adjustment',
-          { scenes: 2, ...request },
-          readContent(context, { ...head, storageId }, lines),
-        ),
-      )
+      const { goodsId = goodsIds[0], storageId = storageIds[0], id = null, version = null, scenes = 2 } = rest
+      const line = { id: purchaseId, goodsId, changeWeight } as adjustment.AdjustmentLine
+      return adjustment.save({
+        ...head,
+        id,
+        version,
+        changeNo: '',
+        inventoryChangeStatus: scenes === 1 || scenes === 3 ? 10 : 20,
+        isModify: scenes === 5 ? 1 : 0,
+        warehouseId: storageId,
+        warehouseName: '',
+        goodDetailList: [line],
+        attachments: [],
+        memo: '',
+      })
     },
-    removeAdjustment: (request: DeleteRequest) =>
-      inBooks(context => removeTrade(context, 'adjustment', request)),
+    removeAdjustment: ({ id, version }: RecordKey) => adjustment.remove({ changeList: [{ id, version }] }),
   }
 }
 

@@ -1,0 +1,167 @@
+/** What is in stock: by goods, by the purchases that hold it, and how its value is spread. */
+import * as inventoryApi from '../../src/api/erp/inventory.ts'
+import type {
+  AnalysisQuery,
+  GoodsOrderQuery,
+  InventoryList,
+  InventoryQuery,
+  StockShare,
+} from '../../src/api/erp/inventory.ts'
+import { isSameId } from '../../src/api/envelope.ts'
+import { nameOf } from '../dictionaries.ts'
+import { pageOf } from '../http.ts'
+import { isPosted, tradesOf, type Books, type Trade } from './books.ts'
+import type { BooksContext, BooksRouter } from './context.ts'
+import { describeProduct, storageNameOf } from './descriptions.ts'
+import { round, showMoney, showWeight } from './figures.ts'
+import { searchGoods, searchPackages } from './goods.ts'
+import { bothWays, down, isBetween, isOneOf, matches, sortBy, up } from './lists.ts'
+import { statusOf } from './money.ts'
+import { partnerNameOf } from './partners.ts'
+import { dateOrders } from './search.ts'
+import { isOnTheWay } from './stages.ts'
+import { holdingsOf, stockMovesOf, stockValue, stockWeight, weightIn, type Holding } from './stock.ts'
+
+/** A product under the names that the screens of the stock read. */
+export function describeStocked(books: Books, id: string) {
+  const { isPackage, goodsPhoto, ...product } = describeProduct(books, id)
+  return {
+    ...product,
+    goodsType: isPackage,
+    attachmentUrl: goodsPhoto?.url ?? '',
+    leanRatioDesc: nameOf('lean_ratio', books.goods.find(goods => goods.id === id)?.leanRatio),
+  }
+}
+
+const showValue = (holdings: Holding[]) => showMoney(round(stockValue(holdings), 2))
+
+/** A combination is found by its parts, too. */
+function namesOf(books: Books, id: string) {
+  const parts = books.packages.find(row => row.id === id)?.erpArchivesPackageGoodsVos ?? []
+  return [id, ...parts.map(part => part.id)]
+    .map(goodsId => describeProduct(books, goodsId))
+    .flatMap(({ goodsName, goodsNo }) => [goodsName, goodsNo])
+}
+
+function listInventory(context: BooksContext, query: Partial<InventoryQuery>): InventoryList {
+  const { books } = context
+  const search = Number(query.goodsType) === 1 ? searchPackages : searchGoods
+  const ids = search(context, {
+    goodsCategoryIds: query.goodsCategorys,
+    storageIds: query.storageIds?.map(String),
+    sortFlag: query.sortFlag,
+    onSale: query.onSale,
+    currentWeight: query.isZero,
+    goodsDateStart: query.createTimeStart,
+    goodsDateEnd: query.createTimeEnd,
+  })
+    .map(({ id }) => id)
+    .filter(
+      id => (!query.goodsId || isSameId(id, query.goodsId)) && matches(query.keyWord, ...namesOf(books, id)),
+    )
+  const holdings = holdingsOf(books).filter(
+    ({ goodsId, storageId }) => ids.includes(goodsId) && isOneOf(query.storageIds, storageId),
+  )
+  const rows = ids.map(id => {
+    const own = holdings.filter(({ goodsId }) => goodsId === id)
+    const weight = stockWeight(own)
+    return {
+      ...describeStocked(books, id),
+      inStoreWeightDesc: showWeight(stockWeight(own.filter(({ storageId }) => storageId))),
+      outStoreWeightDesc: showWeight(weightIn(own, { storageId: null })),
+      totalWeightDesc: showWeight(weight),
+      currentWeightDesc: showWeight(stockWeight(own.filter(({ purchaseId }) => purchaseId))),
+      purchaseGoodsAverageDesc: showMoney(round(weight && stockValue(own) / weight, 2)),
+      totalAmountDesc: showValue(own),
+    }
+  })
+  return {
+    goodsDetailVoList: pageOf(rows, query),
+    weightDesc: showWeight(stockWeight(holdings)),
+    totalAmountDesc: showValue(holdings),
+  }
+}
+
+/** This list has status codes of its own. */
+function stockStatusOf(books: Books, purchase: Trade) {
+  if (purchase.contract) return isOnTheWay(books, purchase) ? 30 : 40
+  return statusOf(books, purchase) === 30 ? 20 : 10
+}
+
+function listPurchases({ books }: BooksContext, query: Partial<GoodsOrderQuery>) {
+  const { purchaseOrderStatus: status } = query
+  const moves = stockMovesOf(books).filter(({ goodsId }) => isSameId(goodsId, query.goodsId))
+  const boughtIn = (purchase: Trade) => stockWeight(moves.filter(({ trade }) => trade === purchase))
+  const leftOf = ({ id }: Trade) => weightIn(moves, { purchaseId: id })
+  const category = Number(query.purchaseOrderCategory) === 10020 ? 'futuresPurchase' : 'purchase'
+  const found = tradesOf(books, category).filter(
+    purchase =>
+      isPosted(purchase) &&
+      boughtIn(purchase) > 0 &&
+      matches(query.keyWord, purchase.orderNo) &&
+      isOneOf(query.storageIds, purchase.storageId) &&
+      isOneOf(query.supplierIds, purchase.partnerId) &&
+      isOneOf(query.orderBusinessUserIds, purchase.businessUserId) &&
+      isBetween(purchase.orderDate, query.createTimeStart, query.createTimeEnd) &&
+      (!status || Number(status) === stockStatusOf(books, purchase)),
+  )
+  const rows = sortBy(found, [...dateOrders, ...bothWays(leftOf, boughtIn)], query.sortFlag).map(
+    purchase => ({
+      supplierName: partnerNameOf(books, purchase),
+      purchaseOrderNo: purchase.orderNo,
+      businessUserName: purchase.businessUserName,
+      warehouseName: storageNameOf(books, purchase.storageId),
+      purchaseWeightDesc: showWeight(boughtIn(purchase)),
+      currentWeightDesc: showWeight(leftOf(purchase)),
+    }),
+  )
+  return pageOf(rows, query)
+}
+
+/** The stock in shares, each of the holdings with the same key. The chart gets the most valuable first. */
+function divideStock(
+  books: Books,
+  { sortName, sortType }: Partial<AnalysisQuery>,
+  shareOf: (holding: Holding) => [key: string, names: StockShare],
+) {
+  const holdings = holdingsOf(books)
+  const keyOf = (holding: Holding) => shareOf(holding)[0]
+  const shares = [...new Map(holdings.map(shareOf))].map(([key, names]) => {
+    const own = holdings.filter(holding => keyOf(holding) === key)
+    const weight = stockWeight(own)
+    const totalAmount = round(stockValue(own), 2)
+    return { ...names, weight, weightDesc: showWeight(weight), totalAmount, totalAmountDesc: showValue(own) }
+  })
+  const column = sortName === 'weightDesc' ? 'weight' : 'totalAmount'
+  return {
+    slices: shares.toSorted(down(share => share.totalAmount)),
+    rows: shares.toSorted((sortType === 'asc' ? up : down)(share => share[column])),
+    totalPurchaseAmountDesc: showValue(holdings),
+  }
+}
+
+function shareOfGoods(books: Books, type: number, goodsId: string): [string, StockShare] {
+  const { goodsCategoryDesc, goodsName, standard, countryDesc, plantNo } = describeProduct(books, goodsId)
+  const countryPlantNo = `${countryDesc}${plantNo}`
+  if (type === 2) return [goodsId, { goodsName, countryPlantNo, standard }]
+  return type === 3 ? [countryPlantNo, { countryPlantNo }] : [goodsCategoryDesc, { goodsCategoryDesc }]
+}
+
+export function serveInventory({ serve }: BooksRouter) {
+  serve(inventoryApi.list, listInventory)
+  serve(inventoryApi.purchases, listPurchases)
+  serve(inventoryApi.byWarehouse, ({ books }, query) => {
+    // What is on the way has a share of its own, so that every screen comes to the same total.
+    const { slices, rows, ...total } = divideStock(books, query, ({ storageId }) => [
+      storageId ?? '',
+      { storageName: storageId ? storageNameOf(books, storageId) : '在途' },
+    ])
+    return { purchaseVoList: slices, storageVoList: rows, ...total }
+  })
+  serve(inventoryApi.byGoods, ({ books }, query) => {
+    const { slices, rows, ...total } = divideStock(books, query, ({ goodsId }) =>
+      shareOfGoods(books, Number(query.type), goodsId),
+    )
+    return { purchaseVos: slices, storageVos: rows, ...total }
+  })
+}

@@ -1,0 +1,123 @@
+/** What is in stock: by goods, by the purchases that hold it, and how its value is spread. */
+import { post } from '../endpoint'
+import type { Id, PageRequest, PageResult } from '../envelope'
+import type { Code, Figure } from './shared'
+
+/** 0 goods, 1 combination. */
+export type GoodsType = 0 | 1
+
+export interface InventoryQuery extends PageRequest {
+  goodsType: GoodsType
+  /** Only this one. */
+  goodsId?: Id
+  keyWord?: string
+  goodsCategorys?: Code[]
+  storageIds?: Id[]
+  /** Goods number 1 down 2 up, stock 3 and 4, sales 5 and 6. */
+  sortFlag?: number | null
+  /** 0 leaves out what has no stock. */
+  isZero?: 0 | 1
+  /** 1 enabled, 0 not enabled, null both. */
+  onSale?: 0 | 1 | null
+  createTimeStart?: string
+  createTimeEnd?: string
+}
+
+export interface GoodsInventoryRow {
+  goodsId: Id
+  goodsName?: string
+  goodsNo?: string
+  attachmentUrl?: string
+  goodsCategoryDesc?: string
+  countryDesc?: string
+  plantNo?: string
+  standard?: string
+  leanRatioDesc?: string
+  inStoreWeightDesc?: string
+  /** On the way. */
+  outStoreWeightDesc?: string
+  totalWeightDesc?: string
+  /** What purchases hold of it: the total less the initial stock. */
+  currentWeightDesc?: string
+  purchaseGoodsAverageDesc?: string
+  totalAmountDesc?: string
+}
+
+/** A page of goods, and the totals of all that the search found. */
+export interface InventoryList {
+  goodsDetailVoList?: PageResult<GoodsInventoryRow>
+  weightDesc?: string
+  totalAmountDesc?: string
+}
+
+export const list = post<[InventoryQuery], InventoryList | null>(
+  '/erp/report/inventory/queryOrderInventoryList',
+)
+
+export interface GoodsOrderQuery extends PageRequest {
+  goodsId: Id
+  goodsType: GoodsType
+  /** Spot or futures purchases. */
+  purchaseOrderCategory: 10010 | 10020
+  /** A part of the document's number. */
+  keyWord?: string
+  storageIds?: Id[]
+  warehouseName?: string
+  /** Business date 1 newest 2 oldest first, last change 3 and 4, what is left 5 down 6 up, what came in 7 and 8. */
+  sortFlag?: number | null
+  /** The business date. */
+  createTimeStart?: string
+  createTimeEnd?: string
+  /** Codes of this list alone. Spot: 10 posted, 20 settled. Futures: 30 on the way, 40 in stock. */
+  purchaseOrderStatus?: number | null
+  supplierIds?: Id[]
+  orderBusinessUserIds?: Id[]
+}
+
+export interface GoodsOrderRow {
+  supplierName: string
+  purchaseOrderNo: string
+  businessUserName?: string
+  warehouseName?: string
+  /** What the purchase brought in of the goods, and what is left of that. */
+  purchaseWeightDesc?: string
+  currentWeightDesc?: string
+}
+
+/** The purchases that brought one goods in. */
+export const purchases = post<[GoodsOrderQuery], PageResult<GoodsOrderRow> | null>(
+  '/erp/report/inventory/getGoodsOrderInfo',
+)
+
+export interface AnalysisQuery {
+  sortFlag: ''
+  /** `weightDesc` or `totalAmountDesc`. */
+  sortName?: string
+  sortType?: 'asc' | 'desc'
+}
+
+/** 1 by category, 2 by goods, 3 by country and plant. */
+export type Grouping = 1 | 2 | 3
+
+/** A part of the stock, named by the fields that its grouping has. */
+export type StockShare = {
+  storageName?: string
+  goodsCategoryDesc?: string
+  goodsName?: string
+  countryPlantNo?: string
+  standard?: string
+  weightDesc?: string
+  totalAmount?: Figure
+  totalAmountDesc?: string
+}
+
+/** Of each pair of lists the first is for the chart, the second for the table. */
+export const byWarehouse = post<
+  [AnalysisQuery],
+  { purchaseVoList?: StockShare[]; storageVoList?: StockShare[]; totalPurchaseAmountDesc?: string }
+>('/erp/report/inventory/getInventoryAnalysisInfo')
+
+export const byGoods = post<
+  [AnalysisQuery & { type: Grouping }],
+  { purchaseVos?: StockShare[]; storageVos?: StockShare[]; totalPurchaseAmountDesc?: string }
+>('/erp/report/inventory/getGoodsAnalysisInfo')
