@@ -19,6 +19,10 @@ export interface AppEvents {
   refreshChatUserInfo: void
   refreshContact: void
   refreshFriend: void
+  /** A friend application was accepted in the user detail popup. */
+  accessApply: void
+  /** A friend group was made or changed. */
+  updateFriendGroupInfo: void
   /** The remark for a friend may have changed. */
   updateUserInfo: void
   /** Somebody's wish to join or to quit the organisation has been reviewed. */

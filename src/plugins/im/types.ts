@@ -31,6 +31,8 @@ export const ElemType = {
 
 export const MessageStatus = { sending: 1, sent: 2, failed: 3, revoked: 6 } as const
 export const GroupRole = { member: 200, admin: 300, owner: 400 } as const
+/** Of `checkFriend`: on whose list of friends the other one stands. */
+export const Relation = { none: 0, onOwnList: 1, onTheirList: 2, mutual: 3 } as const
 export const LoginStatus = { loggedIn: 1, loggingIn: 2, loggedOut: 3 } as const
 
 export interface TimUserProfile {

@@ -1,5 +1,5 @@
 import { onUnmounted, ref } from 'vue'
-import { TimCode, timKit } from '@/plugins/im'
+import { Relation, TimCode, timKit } from '@/plugins/im'
 import { useEvent } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
 import { usePage } from '@/shell/page'
@@ -8,8 +8,6 @@ import { isFriend } from '@/utils/goChat'
 import { forgetGroupMembers, loadGroupMembers } from '@/utils/groupMembers'
 import { createLatest } from '@/utils/latest'
 import type { Conversation } from '../conversation'
-
-const MUTUAL_FRIENDS = 3
 
 /**
  * Whether the user may write here: to friends, and in groups as a member. It is true until the service says no, so
@@ -27,7 +25,7 @@ export function useWriteAccess({ userId, groupId, isSystem }: Conversation) {
     const relations = await isFriend([id]).catch(() => undefined)
     if (!relations || !isLatest()) return
     isFriendShip.value = hasDetails.value = relations.some(
-      ({ relationType }) => relationType === MUTUAL_FRIENDS,
+      ({ relationType }) => relationType === Relation.mutual,
     )
   }
 

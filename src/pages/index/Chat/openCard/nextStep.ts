@@ -1,9 +1,7 @@
-import type { UserProfile } from '@/api/uac/user'
-import { buildRoute } from '@/shell/routes'
+import { organisationRouteOf, realNameRouteOf, type Profile } from '@/pages/my/rules'
 
 /** The page of the first certification step that the user lacks. */
-export function findNextStep({ isIdentification, groupId, hasApplyJoinGroup }: Partial<UserProfile>) {
-  if (!isIdentification) return '/pages/my/userData/approve/onApprove'
-  if (groupId) return buildRoute('/pages/my/myOrg/myOrganiz', { id: groupId })
-  return hasApplyJoinGroup ? '/pages/my/myOrg/checkOrganiz' : '/pages/my/myOrg/joinOrganiz'
-}
+export const findNextStep = (profile: Profile) =>
+  profile.isIdentification
+    ? (organisationRouteOf(profile) ?? '/pages/my/myOrg/joinOrganiz')
+    : realNameRouteOf(profile)
