@@ -25,7 +25,7 @@ export const entries = {
   info: entriesOf('info'),
 }
 
-export const countries = post<[{ category: string | number; isAddChina: boolean }], Country[] | null>(
+export const countries = post<[{ category: string | number; isAddChina?: boolean }], Country[] | null>(
   '/erp/approval/noAuth/queryCountry',
 )
 

@@ -50,6 +50,12 @@ export interface AppEvents {
   /** A job was saved. */
   getJobDetail: void
   refreshActivityList: void
+  /** An offer or a buy request was saved. */
+  refreshBusinessList: void
+  /** The followed products, or the counts of their posts, have changed. */
+  refreshAttention: void
+  /** The keyword that a search page of the market has found. */
+  search: string
 }
 
 export interface ChatTarget {

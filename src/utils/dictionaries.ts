@@ -17,7 +17,7 @@ export const getUacConsCache = (key: string) => listOf(dictionaries.entries.uac(
 export const getConsCache = (key: string) => listOf(dictionaries.entries.social({ key }))
 export const getErpDictInCache = (key: string) => listOf(dictionaries.entries.erp({ key }))
 
-export const getCountryByCategory = (category: string | number, isAddChina: boolean) =>
+export const getCountryByCategory = (category: string | number, isAddChina?: boolean) =>
   listOf(dictionaries.countries({ category, isAddChina }))
 
 export const getPlatNoByCategoryAndCountry = (category: string | number, country: string) =>

@@ -30,7 +30,12 @@ export const sections: Section[] = [
     isLazy: true,
     screen: defineAsyncComponent(() => import('./FriendShip/FriendShip.vue')),
   },
-  { name: '交易', icon: 'icon-hezuo', isKept: false },
+  {
+    name: '交易',
+    icon: 'icon-hezuo',
+    isKept: false,
+    screen: defineAsyncComponent(() => import('./Trading/Trading.vue')),
+  },
   {
     name: '圈子',
     icon: 'icon-shequ',

@@ -8,7 +8,7 @@ export type SectionEntry = { title: string; image: string } & (
 )
 
 export interface Side {
-  /** The start of the names of its built-in menus and of its search history. */
+  /** The start of the names of its built-in menus. */
   name: 'offer' | 'buy'
   isOffer: boolean
   flag: SideFlag
