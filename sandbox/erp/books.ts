@@ -2,6 +2,8 @@ import type { AccountRecord } from '../../src/api/erp/account.ts'
 import type { CustomerRecord } from '../../src/api/erp/customer.ts'
 import type { GoodsRecord } from '../../src/api/erp/goods.ts'
 import type { HomepageConfig } from '../../src/api/erp/homepage.ts'
+import type { ReportStatus } from '../../src/api/erp/offerReport.ts'
+import type { OfferSheetRow } from '../../src/api/erp/offerSheet.ts'
 import type { OperationRecord } from '../../src/api/erp/operationRecords.ts'
 import type { PackageRecord } from '../../src/api/erp/package.ts'
 import type { FeeLine } from '../../src/api/erp/documents.ts'
@@ -124,6 +126,35 @@ export interface Settlement extends Stored, DocumentHead {
   reversedOn?: string
 }
 
+/** Goods on the offer sheet. Its kilograms are a promise to the staff, and no stock. */
+export interface SheetRow extends Stored {
+  goodsId: string
+  guidePrice: number
+  weight: number
+}
+
+export interface ReportLine {
+  rowId: string
+  /** As they were when the line was written: a report outlives its row and its goods. */
+  goods: Partial<OfferSheetRow>
+  weight: number
+  price: number
+}
+
+/** A salesperson's request to sell goods of the offer sheet. */
+export interface OfferReport extends Stored {
+  userId: string
+  userName: string
+  customerId: string
+  customerName: string
+  memo: string
+  lines: ReportLine[]
+  status: ReportStatus
+  /** The approver's. */
+  remark: string
+  decidedAt: number | null
+}
+
 /** Everything that one organisation has written down. */
 export interface Books {
   goods: Goods[]
@@ -135,6 +166,9 @@ export interface Books {
   categories: Category[]
   trades: Trade[]
   settlements: Settlement[]
+  offerSheet: Stored & { rows: SheetRow[] }
+  /** The newest first. */
+  offerReports: OfferReport[]
   operations: (OperationRecord & { documentId: string })[]
   homepage: HomepageConfig | null
   /** The last number that an id or an entry got. */
@@ -183,6 +217,8 @@ export function openBooks(groupId: string, now: number): Books {
     categories: [],
     trades: [],
     settlements: [],
+    offerSheet: { id: groupId, version: 1, createdAt: now, updatedAt: now, rows: [] },
+    offerReports: [],
     operations: [],
     homepage: null,
     counter: 0,

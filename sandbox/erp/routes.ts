@@ -8,6 +8,8 @@ import { serveContracts } from './contracts.ts'
 import { serveGoods } from './goods.ts'
 import { serveInventory } from './inventory.ts'
 import { serveMembers } from './members.ts'
+import { serveOfferReports } from './offerReports.ts'
+import { serveOfferSheet } from './offerSheet.ts'
 import { serveProductNames } from './productNames.ts'
 import { servePurchases } from './purchases.ts'
 import { serveRates } from './rates.ts'
@@ -38,6 +40,8 @@ export const erp: Area = ({ open, user }) => {
     serveInventory,
     serveSettlements,
     serveReports,
+    serveOfferSheet,
+    serveOfferReports,
     serveColleagues,
   ])
     serve(router)

@@ -164,7 +164,9 @@ export function grant(names: AreaName[], moreCodes: string[] = []): Grants {
   const parents = allAreas.flatMap(area =>
     withPages(area).some(holdsCode) ? [area, ...area.pages.filter(holdsCode)] : [],
   )
-  return { menuIds: pages.map(({ url }) => url), actionIds: [...parents.map(({ url }) => url), ...codes] }
+  // An operation is of no use without its page.
+  const shown = [...pages, ...allAreas.filter(area => codesOn(area).some(code => moreCodes.includes(code)))]
+  return { menuIds: shown.map(({ url }) => url), actionIds: [...parents.map(({ url }) => url), ...codes] }
 }
 
 const ROOT = 'root'

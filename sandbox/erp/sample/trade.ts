@@ -4,6 +4,7 @@ import { round, sumOf } from '../figures.ts'
 import { timeOf } from '../lists.ts'
 import { traders } from './catalog.ts'
 import { planContracts } from './contracts.ts'
+import { writeSampleOffers } from './offers.ts'
 import type { Files } from './pictures.ts'
 import { createWriter, TODAY, type Offer, type Writer } from './writer.ts'
 
@@ -202,4 +203,5 @@ export function writeSampleTrade(books: Books, now: number, files: Files) {
   planContracts(writer)
   planAdvances(writer)
   writer.run()
+  writeSampleOffers(books, now)
 }

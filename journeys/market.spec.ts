@@ -1,0 +1,322 @@
+import type { Locator, Page } from '@playwright/test'
+import * as reports from '../src/api/erp/offerReport.ts'
+import * as market from '../src/api/social/business.ts'
+import {
+  booksIn,
+  button,
+  expect,
+  expectRoute,
+  field,
+  LIN,
+  openPage,
+  openTab,
+  refuseCall,
+  rows,
+  screen,
+  sheet,
+  SHEN,
+  signIn,
+  test,
+  turnWheelTo,
+  watchCall,
+} from './fixtures.ts'
+import { openChat } from './helpers/chat.ts'
+
+const CHEN = '13800000007'
+
+const tab = (page: Page, name: string) => screen(page).getByRole('tab', { name, exact: true })
+const answer = (page: Page, name: string) => sheet(page).getByRole('button', { name, exact: true }).click()
+const block = (page: Page, name: string) => screen(page).getByRole('region', { name })
+const sheetRow = (page: Page, name: string) => screen(page).getByRole('row', { name })
+
+async function chooseTags(page: Page, row: Locator, ...names: string[]) {
+  await row.getByRole('button').first().click()
+  for (const name of [...names, '确定']) await answer(page, name)
+  await expect(sheet(page)).toBeHidden()
+}
+
+async function chooseName(page: Page, row: Locator, typed: string, tapped: string) {
+  await row.getByRole('button').first().click()
+  await sheet(page).getByPlaceholder('搜索').fill(typed)
+  await answer(page, tapped)
+  await expect(sheet(page)).toBeHidden()
+}
+
+async function chooseTypeAndPlace(page: Page, place: string) {
+  await chooseTags(page, field(page, '类型'), '现货')
+  await field(page, place).getByRole('button').click()
+  await answer(page, '确定')
+  await expect(sheet(page)).toBeHidden()
+}
+
+test('stock becomes an offer, a buyer asks about it, and the approved report becomes an order', async ({
+  page: lin,
+  openPhone,
+  sandbox,
+}) => {
+  test.slow()
+  const books = booksIn(sandbox)
+  const offered = books.offerSheet.rows[0]!
+  const { goodsName } = books.goods.find(({ id }) => id === offered.goodsId)!
+  const { customerName } = books.customers[0]!
+  const left = offered.weight
+  const [chen, shen] = await Promise.all([openPhone(CHEN), openPhone(SHEN), signIn(lin, LIN)])
+
+  await test.step('the seller makes an offer of a row of the sheet', async () => {
+    await button(lin, '交易').click()
+    await button(lin, '报盘').click()
+    await button(lin, '开始选择').click()
+    await expectRoute(lin, '/pages/index/Trading/Offer/chooseOffer')
+    await lin.goBack()
+    await button(lin, '开始选择').click()
+    await sheetRow(lin, goodsName).click()
+    await button(lin, '选好了').click()
+    await chooseTypeAndPlace(lin, '货物地')
+    await field(lin, '报价(元/kg)').getByRole('textbox').fill('55。8')
+    await button(lin, '提交').click()
+    await expect(lin.getByText('重量不可为空')).toBeVisible()
+    await field(lin, '重量(吨)').getByRole('textbox').fill('1.23')
+    await button(lin, '提交').click()
+    await expectRoute(lin, '/pages/index/index')
+  })
+
+  await test.step('the buyer follows the product, finds the offer and asks about it', async () => {
+    await button(chen, '交易').click()
+    await button(chen, '添加关注').click()
+    await field(chen, '大类').getByRole('button').click()
+    await turnWheelTo(chen, '牛肉')
+    await chooseName(chen, field(chen, '产品'), goodsName.slice(0, 2), goodsName)
+    await button(chen, '提交').click()
+    await expectRoute(chen, '/pages/index/index')
+    await expect(block(chen, '关注的产品').getByRole('button', { name: '#' })).toHaveCount(3)
+    await block(chen, '关注的产品').getByRole('button', { name: '#' }).last().click()
+    await expect(rows(chen).first()).toContainText(/林晓燕.*1\.23吨.*¥55\.80\/kg/)
+    await rows(chen).first().getByRole('button', { name: '聊天' }).click()
+    await expect(screen(chen).getByText('重量:1.23吨')).toBeVisible()
+    await button(chen, '发送报盘').click()
+
+    await button(lin, '聊天').click()
+    await openChat(lin, '陈嘉豪')
+    await expect(screen(lin).locator('[data-key]').last()).toContainText('1.23吨')
+    await lin.goBack()
+  })
+
+  await test.step('the seller reports the sale', async () => {
+    await openTab(lin, '经营')
+    await button(lin, '报盘表').click()
+    await button(lin, '报单').click()
+    await sheetRow(lin, goodsName).click()
+    await button(lin, '提交').click()
+    await lin.getByPlaceholder('输入数量').fill('80')
+    await lin.getByPlaceholder('输入金额').fill('55.8')
+    await expect(field(lin, '提报总金额')).toContainText('￥4,464')
+    await button(lin, '确认提报').click()
+    await expect(lin.getByText('请选择客户')).toBeVisible()
+    await field(lin, '客户名称').click()
+    await screen(lin).getByRole('searchbox').fill(customerName)
+    await screen(lin).getByRole('radio', { name: customerName }).click()
+    await button(lin, '确认').click()
+    await button(lin, '确认提报').click()
+    await expectRoute(lin, '/pages/information/offer/index')
+  })
+
+  await test.step('the owner opens the notice, and approves what the report says after its edit', async () => {
+    await openChat(shen, '提报审批')
+    await screen(shen).getByText('林晓燕提交了销售提报').last().click()
+    await expect(screen(shen).getByText('￥4,464.00')).toBeVisible()
+
+    await button(lin, '提报记录').click()
+    await rows(lin).first().click()
+    await button(lin, '修改').click()
+    await lin.getByPlaceholder('输入数量').fill('100')
+    await button(lin, '确认提报').click()
+    await expect(screen(lin).getByText('￥5,580.00')).toBeVisible()
+
+    const decisions = watchCall(shen, reports.decide)
+    await button(shen, '审核通过').click()
+    await expect(shen.getByText('数据已被他人修改')).toBeVisible()
+    await expect(screen(shen).getByText('￥5,580.00')).toBeVisible()
+    await button(shen, '审核通过').click()
+    await expect(rows(shen).first()).toContainText('审核通过')
+    expect([decisions.length, offered.weight]).toEqual([2, left - 100])
+  })
+
+  await test.step('the seller hears of it, and opens the order for her customer', async () => {
+    await lin.goto('/')
+    await openChat(lin, '提报审批')
+    await screen(lin).getByText('您的销售提报审核通过').last().click()
+    await button(lin, '生成现货销售单').click()
+    await expect(field(lin, '客户名称')).toContainText(customerName)
+  })
+})
+
+test.describe('one trader', () => {
+  test.use({ user: SHEN })
+
+  test('chips, popup and drop-downs agree on the query', async ({ page }) => {
+    const asked = watchCall(page, market.browse)
+    const expectQuery = (query: Record<string, unknown>) =>
+      expect.poll(() => asked.at(-1)?.postDataJSON()).toMatchObject(query)
+    const chips = screen(page).getByRole('list', { name: '筛选条件' }).getByRole('listitem')
+    await button(page, '交易').click()
+    await button(page, '急售区').click()
+    await expect(chips).toHaveText(['牛肉', '急售', '3天内'])
+
+    await button(page, '去掉急售').click()
+    await button(page, '综合排序').click()
+    await screen(page).getByRole('menuitemradio', { name: '价格降序' }).click()
+    await button(page, '全部筛选').click()
+    for (const name of ['巴西', '羊肉', '青岛市', '确定']) await answer(page, name)
+    await expect(chips).toHaveText(['羊肉', '3天内'])
+    await expectQuery({ goodsCategory: 2, country: [1], tag: [], orderRuleType: 3, pageNum: 1 })
+
+    await button(page, '全部筛选').click()
+    await expect(sheet(page).getByRole('button', { pressed: true })).toHaveText([
+      '羊肉',
+      '巴西',
+      '青岛市',
+      '3天内',
+    ])
+    await answer(page, '重置')
+    await expect(sheet(page).getByRole('button', { pressed: true })).toHaveCount(0)
+    await answer(page, '关闭')
+    await expect(button(page, '全部')).toBeVisible()
+
+    await button(page, '搜索产品/国家').click()
+    await page.getByPlaceholder('搜索产品/国家').fill('乌')
+    await button(page, '乌拉圭').click()
+    await expectQuery({ keyword: '乌拉圭', goodsCategory: 0, updateTimeType: 0, addressProvinceIds: [] })
+    await expect(rows(page).first()).toContainText('乌拉圭')
+  })
+
+  test('a buy request is published, edited, closed and deleted', async ({ page }) => {
+    const first = rows(page).first()
+    async function choose(item: string) {
+      await first.getByRole('button', { name: '更多' }).click()
+      await screen(page).getByRole('menuitem', { name: item }).click()
+    }
+    await button(page, '交易').click()
+    await tab(page, '求购').click()
+    await button(page, '求购').click()
+    await field(page, '大类').getByRole('button').click()
+    await turnWheelTo(page, '羊肉')
+    await chooseTypeAndPlace(page, '接货地')
+    await chooseTags(page, field(page, '国家'), '中国')
+    await expect(field(page, '厂号')).toBeHidden()
+    await chooseName(page, field(page, '产品'), '滩羊卷', '确定')
+    await field(page, '重量(吨)').getByRole('textbox').fill('3')
+    await button(page, '添加').click()
+    await button(page, '删除').click()
+    await answer(page, '确定')
+    await button(page, '提交').click()
+    await tab(page, '已发布').click()
+    await expect(first).toContainText(/滩羊卷 中国.*求购价：-/)
+
+    await test.step('a search that was left does not take the next one’s keyword', async () => {
+      const searchIn = (pane: number) =>
+        screen(page)
+          .locator('.trading .tab-swiper__pane')
+          .nth(pane)
+          .getByRole('button', { name: '搜索产品/国家' })
+      await searchIn(2).click()
+      await button(page, '取消').click()
+      await tab(page, '报盘').click()
+      await searchIn(0).click()
+      await page.getByPlaceholder('搜索产品/国家').fill('A&B=1')
+      await page.keyboard.press('Enter')
+      await expectRoute(page, '/pages/index/Trading/Offer/list')
+      await expect(button(page, 'A&B=1')).toBeVisible()
+      await page.goBack()
+      await tab(page, '已发布').click()
+      await expect(searchIn(2)).toBeVisible()
+    })
+
+    await test.step('nothing can be saved before the post is there', async () => {
+      const recover = await refuseCall(page, market.loadPost)
+      await choose('编辑')
+      await expect(button(page, '重试')).toBeVisible()
+      await expect(button(page, '保存')).toBeHidden()
+      recover()
+      await button(page, '重试').click()
+      await field(page, '求购价(元/kg)').getByRole('textbox').fill('68')
+      await button(page, '保存').click()
+      await expect(first).toContainText('¥68.00/kg')
+    })
+
+    await choose('删除')
+    await answer(page, '取消')
+    await choose('关闭求购')
+    await answer(page, '确定')
+    await expect(first).toContainText('已关闭')
+    await choose('恢复求购')
+    await answer(page, '确定')
+    await expect(first).not.toContainText('已关闭')
+    await choose('删除')
+    await answer(page, '确定')
+    await expect(first).not.toContainText('滩羊卷')
+  })
+
+  test('followed products keep the order that they are dragged into, also over an edit', async ({ page }) => {
+    const items = screen(page).getByRole('listitem')
+    await openPage(page, '/pages/index/Trading/Offer/attention/list')
+    await expect(items).toHaveText([/牛腱子/, /牛前八块/, /肥牛/])
+    await items.last().getByRole('img', { name: '拖动排序' }).hover()
+    await page.mouse.down()
+    await expect(async () => {
+      await page.mouse.move(40, (await items.first().boundingBox())!.y + 5, { steps: 4 })
+      await expect(items.first()).toContainText('肥牛', { timeout: 500 })
+    }).toPass()
+    await page.mouse.up()
+
+    await items.nth(2).getByRole('button', { name: '编辑' }).click()
+    await chooseTags(page, field(page, '厂号'), 'SIF 42')
+    await button(page, '保存').click()
+    await expect(items).toHaveText([/肥牛/, /牛腱子/, /牛前八块巴西 SIF 42/])
+    await button(page, '保存').click()
+    await expect(page.getByText('保存成功')).toBeVisible()
+    await items.nth(1).getByRole('button', { name: '删除' }).click()
+    await answer(page, '确定')
+    await expect(items).toHaveCount(2)
+    await page.goBack()
+    await button(page, '交易').click()
+    await expect(block(page, '关注的产品').getByRole('button', { name: '#' })).toHaveText([
+      /肥牛/,
+      /牛前八块/,
+    ])
+  })
+
+  test('a search on the sheet’s edit page loses no edit, and look-alikes are asked about', async ({
+    page,
+    sandbox,
+  }) => {
+    const books = booksIn(sandbox)
+    const [first, second, third] = books.offerSheet.rows.map(row =>
+      books.goods.find(({ id }) => id === row.goodsId)!,
+    )
+    const twin = { ...third!, id: 'twin', goodsNo: 'TWIN' }
+    books.goods.push(twin)
+    await openPage(page, '/pages/information/offer/index')
+    await button(page, '修改').click()
+    await rows(page).first().getByLabel('指导价').fill('77.7')
+    await rows(page).nth(1).getByRole('button', { name: '移除' }).click()
+    await screen(page).getByPlaceholder('请输入商品名称').fill(third!.goodsName)
+    await expect(rows(page)).toHaveCount(1)
+
+    await button(page, '从商品库中添加商品/组合').click()
+    await screen(page).getByRole('searchbox').fill(twin.goodsNo)
+    await expect(rows(page)).toHaveCount(1)
+    await screen(page).getByRole('checkbox', { name: twin.goodsName }).click()
+    await button(page, /^确认/).click()
+    await rows(page).last().getByLabel('数量').fill('500')
+    await button(page, '确认修改').click()
+    await expect(page.getByText('填写的指导价需要大于0')).toBeVisible()
+    await rows(page).last().getByLabel('指导价').fill('50')
+    await button(page, '确认修改').click()
+    await expect(sheet(page).getByRole('listitem')).toContainText([twin.goodsName])
+    await answer(page, '确认')
+
+    await expect(sheetRow(page, first!.goodsName)).toContainText('77.70')
+    await expect(sheetRow(page, second!.goodsName)).toHaveCount(0)
+    await expect(sheetRow(page, twin.goodsName)).toHaveCount(2)
+  })
+})

@@ -1,0 +1,88 @@
+/** The rules of a sales report. */
+import type { ReportDetail, SalesReport, SalesReportLine } from '@/api/erp/offerReport'
+import type { OfferSheetRow } from '@/api/erp/offerSheet'
+import { demand, type Check } from '@/utils/checks'
+import { isGreater, isLess, multiply, sum } from '@/utils/decimal'
+import { roundTotal } from '../rules'
+
+/** Whose eyes a list or a report is seen with. */
+export const ListType = { submitter: 1, approver: 2 } as const
+
+const LINE_FIELDS = [
+  'goodsId',
+  'goodsType',
+  'goodsName',
+  'goodsPhotoUrl',
+  'countryDesc',
+  'goodsNo',
+  'countryPlantNo',
+  'leanRatio',
+  'leanRatioDesc',
+  'standard',
+  'offerFormGoodsAmount',
+  'offerFormGoodsAmountDesc',
+  'version',
+] as const
+
+/** The guide price stays behind. */
+export const newReport = (rows: OfferSheetRow[]): SalesReport => ({
+  id: '',
+  version: '',
+  customerId: '',
+  customerName: '',
+  memo: '',
+  reportNumber: 0,
+  reportAmount: 0,
+  goodsListDto: rows.map(row => ({
+    ...Object.fromEntries(LINE_FIELDS.map(field => [field, row[field]])),
+    id: row.id,
+    reportNumber: '',
+    reportAmount: '',
+  })),
+})
+
+/** An edit may take what the sheet holds now. */
+export const openReport = (detail: ReportDetail): SalesReport => ({
+  ...detail,
+  goodsListDto: detail.offerGoodsVoList.map(line => ({ ...line, offerFormGoodsAmount: line.currentWeight })),
+})
+
+/** Empty until something is typed, and while a field holds no number. */
+export function lineTotalOf({ reportNumber, reportAmount }: SalesReportLine) {
+  if (reportNumber === '' && reportAmount === '') return ''
+  return roundTotal(multiply(reportNumber, reportAmount)) ?? ''
+}
+
+export function withTotals(report: SalesReport): SalesReport {
+  const goodsListDto = report.goodsListDto.map(line => ({ ...line, totalReportAmount: lineTotalOf(line) }))
+  return {
+    ...report,
+    goodsListDto,
+    reportNumber: roundTotal(sum(goodsListDto.map(line => line.reportNumber))) ?? '',
+    reportAmount: sum(goodsListDto.map(line => line.totalReportAmount)) ?? '',
+  }
+}
+
+/** The first field of the line that holds something other than a plain decimal. */
+export const findBadField = (line: SalesReportLine) =>
+  (['reportNumber', 'reportAmount'] as const).find(
+    field => !/^(\d+(\.\d+)?)?$/.test(String(line[field] ?? '')),
+  )
+
+/** Among the lines, the last check that fails gives the reason. */
+export const reportChecks: Check<SalesReport>[] = [
+  demand('goodsListDto', '提报商品不能为空'),
+  ({ goodsListDto }) =>
+    goodsListDto
+      .flatMap(line => [
+        isGreater(line.reportNumber, line.offerFormGoodsAmount) &&
+          '您好，商品提报数量不得大于商品剩余数量，请核验后重新提交。',
+        !isGreater(line.reportAmount, 0) && '您好，商品提报单价需要大于0，请核验后重新提交。',
+        !isGreater(line.reportNumber, 0) && '您好，商品提报数量需要大于0，请核验后重新提交。',
+      ])
+      .findLast(Boolean),
+  demand('customerId', '请选择客户'),
+]
+
+export const hasShortage = ({ offerGoodsVoList }: ReportDetail) =>
+  offerGoodsVoList.some(line => isLess(line.currentWeight, line.reportNumber))
