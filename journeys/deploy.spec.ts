@@ -45,7 +45,7 @@ test('built for a gateway on another origin, the app signs in, talks and uploads
   )
   const assets = join(folder, 'assets')
   const withStandIns = readdirSync(assets).filter(name =>
-    /__phone|\/pages\/dev\//.test(readFileSync(join(assets, name), 'utf8')),
+    /__phone|模拟通过|\/pages\/dev\//.test(readFileSync(join(assets, name), 'utf8')),
   )
   expect(withStandIns).toEqual([])
   expect(readFileSync(join(folder, 'licences.txt'), 'utf8')).toContain('## vant')

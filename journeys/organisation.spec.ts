@@ -96,6 +96,8 @@ test('one founds, one is let in as a clerk, and the menus follow the role', asyn
   await chooseFromMenu(founder, '郑海涛', '人员角色配置')
   await turnWheelTo(founder, '采购员')
   await expect(row(founder, '郑海涛')).toContainText('采购员')
+  await chooseFromMenu(founder, '郑海涛', '加为好友')
+  await expectToast(founder, '等待对方验证')
   await expectSalesMenu([])
   await clerk.goBack()
   await button(clerk, '采购').click()

@@ -18,6 +18,8 @@ export class Refusal extends Error {
 export interface OpenContext {
   state: State
   now: number
+  /** Of the declaration that is served, with `:name` for each value. */
+  path: string
   header: (name: string) => string
   /** For a POST that carries a query beside its body. */
   query: (name: string) => string
@@ -49,7 +51,10 @@ export interface Router<Context> {
   within: <Wider>(extend: (context: Context) => Wider) => Router<Wider>
 }
 
-function createRouter<Context>(gateway: Gateway, contextOf: (call: Call) => Context): Router<Context> {
+function createRouter<Context>(
+  gateway: Gateway,
+  contextOf: (call: Call, path: string) => Context,
+): Router<Context> {
   return {
     serve({ declaration: { method, path, place } }, handle) {
       const names = [...path.matchAll(/\/:(\w+)/g)].map(([, name]) => name!)
@@ -57,30 +62,31 @@ function createRouter<Context>(gateway: Gateway, contextOf: (call: Call) => Cont
         const record = place === 'query' ? call.req.query() : await bodyOf(call)
         const args = [...names.map(name => call.req.param(name)), record]
         try {
-          return ok(call, (await handle(contextOf(call), ...(args as never))) ?? null)
+          return ok(call, (await handle(contextOf(call, path), ...(args as never))) ?? null)
         } catch (error) {
           if (error instanceof Refusal) return refuse(call, error.message, error.code)
           throw error
         }
       })
     },
-    within: extend => createRouter(gateway, call => extend(contextOf(call))),
+    within: extend => createRouter(gateway, (call, path) => extend(contextOf(call, path))),
   }
 }
 
 /** `open` serves anybody, `user` those who are signed in. */
 export function createRouters(gateway: Gateway, state: State) {
-  const openContext = (call: Call): OpenContext => ({
+  const openContext = (call: Call, path: string): OpenContext => ({
     state,
     now: state.now(),
+    path,
     header: name => call.req.header(name) ?? '',
     query: name => call.req.query(name) ?? '',
   })
-  const userContext = (call: Call): UserContext => {
+  const userContext = (call: Call, path: string): UserContext => {
     const { userId } = call.var
     const person = state.uac.people.find(person => person.userId === userId)
     if (!person) throw new Refusal('登录失效', 401)
-    return { ...openContext(call), userId, person }
+    return { ...openContext(call, path), userId, person }
   }
   return { open: createRouter(gateway, openContext), user: createRouter(gateway, userContext) }
 }

@@ -150,8 +150,8 @@ describe('a sale', () => {
 
 describe('rights', () => {
   it('lets a clerk sell, but not change what is posted', async () => {
-    signIn(CLERK)
     const { order } = await writeSale()
+    signIn(CLERK)
     const { id = '' } = (await done(salesOrder.save(order)))!
     const sale = await done(salesOrder.load(id))
     const answers = [

@@ -1,4 +1,5 @@
 import type { Area } from '../sandbox.ts'
+import { demandAccess } from './access.ts'
 import { serveAdjustments } from './adjustments.ts'
 import { serveCategories } from './categories.ts'
 import { serveCodes } from './codes.ts'
@@ -25,7 +26,7 @@ export const erp: Area = ({ open, user }) => {
   serveCodes(open)
   serveRates(open)
   serveProductNames(user)
-  const router = user.within(withBooks)
+  const router = user.within(withBooks).within(demandAccess)
   for (const serve of [
     serveGoods,
     serveMembers,

@@ -28,7 +28,7 @@ import { add, showMoney, sumOf } from './figures.ts'
 import { dayOf, down, isBetween, isOneOf, matches, sortBy, timeOf, up, type SortKey } from './lists.ts'
 import { openAmountOf, proposeAdvance, sumAmounts } from './money.ts'
 import { partnerNameOf, partnersOf } from './partners.ts'
-import { STATUS_CHANGED } from './trades.ts'
+import { demandRemoval, STATUS_CHANGED } from './trades.ts'
 
 type Content = Omit<Settlement, keyof Stored | 'orderNo'>
 
@@ -133,8 +133,7 @@ function save(context: BooksContext, category: SettlementCategory, body: Partial
 function remove(context: BooksContext, category: SettlementCategory, keys: RecordKey[] = []) {
   const { books } = context
   const settlements = new Set(keys.map(key => claimEntry(ofCategory(books, category), key)))
-  for (const { status } of settlements)
-    if (status !== 10) demandRight(context, documentKinds[category].rights.remove)
+  for (const { status } of settlements) demandRemoval(context, category, status === 10)
   for (const settlement of settlements) removeEntry(books.settlements, settlement)
   return null
 }

@@ -3,7 +3,7 @@ import type { DeleteRequest, SaveScenes } from '../../src/api/erp/documents.ts'
 import type { DocumentReply, RecordKey } from '../../src/api/erp/shared.ts'
 import { claimEntry, findEntry, removeEntry, touch } from '../records.ts'
 import { Refusal } from '../router.ts'
-import { demandRight } from '../uac/rights.ts'
+import { demandRight, hasRight } from '../uac/rights.ts'
 import { computeAmountDue } from './amounts.ts'
 import {
   isPosted,
@@ -17,7 +17,13 @@ import {
 } from './books.ts'
 import type { BooksContext } from './context.ts'
 import { describeProduct } from './descriptions.ts'
-import { isFutures, tradeKinds, type PartnerKind, type TradeCategory } from './documentKinds.ts'
+import {
+  documentKinds,
+  isFutures,
+  tradeKinds,
+  type PartnerKind,
+  type TradeCategory,
+} from './documentKinds.ts'
 import { prepareLines } from './draws.ts'
 import { minus, showWeight } from './figures.ts'
 import { dayOf, timeOf } from './lists.ts'
@@ -167,6 +173,12 @@ export function saveTrade(
   return { id: trade.id }
 }
 
+/** Whoever may write a draft may delete one, too. */
+export function demandRemoval(context: BooksContext, category: keyof typeof documentKinds, isDraft: boolean) {
+  const { save, remove } = documentKinds[category].rights
+  if (!isDraft || !hasRight(context, save)) demandRight(context, remove)
+}
+
 export function removeTrade(
   context: BooksContext,
   category: TradeCategory,
@@ -175,7 +187,7 @@ export function removeTrade(
   const { books } = context
   const trade = claimEntry(tradesOf(books, category), request)
   if (isPosted(trade) !== (Number(request.scenes) === 2)) throw new Refusal(STATUS_CHANGED)
-  if (isPosted(trade)) demandRight(context, tradeKinds[category].rights.remove)
+  demandRemoval(context, category, !isPosted(trade))
   const documents = [
     ...drawingOn(books, trade.id),
     ...findOverdrawn(books, trade),

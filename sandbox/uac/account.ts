@@ -58,7 +58,7 @@ export function hasOpenedFaceCheck({ state, userId }: UserContext, identity: Ide
 }
 
 /** What the user has written stays, under no name. */
-function closeAccount({ state: { uac, im }, person, userId }: UserContext) {
+function closeAccount({ state: { uac, im, erp }, person, userId }: UserContext) {
   Object.assign(person, emptyPerson(userId, ''), { nickName: CLOSED_NAME })
   changeProfile(im, {
     userId,
@@ -71,6 +71,7 @@ function closeAccount({ state: { uac, im }, person, userId }: UserContext) {
   for (const [openId, owner] of uac.wechatAccounts) if (owner === userId) uac.wechatAccounts.delete(openId)
   uac.identities.delete(userId)
   uac.faceChecks.delete(userId)
+  erp.keptRegisters.delete(userId)
   uac.sessions = uac.sessions.filter(session => session.userId !== userId)
 }
 

@@ -17,10 +17,14 @@ interface RightsArea extends Page {
   pages: Page[]
 }
 
-/** `path` lies below `/pages/information/`, unless it starts with a slash. */
+const BUSINESS = '/pages/information/'
+
+/** `path` lies below the business tab, unless it starts with a slash. */
+export const urlOf = (path: string) => (path.startsWith('/') ? path : BUSINESS + path)
+
 const page = (name: string, path: string, actions: Actions = {}, corrections: Actions = {}): Page => ({
   name,
-  url: path.startsWith('/') ? path : `/pages/information/${path}`,
+  url: urlOf(path),
   actions,
   corrections,
 })
@@ -148,6 +152,7 @@ const withPages = (area: RightsArea): Page[] => [area, ...area.pages]
 const codesOn = ({ actions, corrections }: Page) => Object.keys({ ...actions, ...corrections })
 
 export const ALL_URLS = allAreas.flatMap(withPages).map(({ url }) => url)
+export const BUSINESS_URLS = ALL_URLS.filter(url => url.startsWith(BUSINESS))
 export const ALL_CODES = allAreas.flatMap(withPages).flatMap(codesOn)
 
 /** What is bound to a role. In both trees a page's id is its url, and an operation's id is its code. */
@@ -156,7 +161,7 @@ export interface Grants {
   actionIds: string[]
 }
 
-/** The pages of these areas with their everyday operations, and some operations more. */
+/** The pages of these areas with their everyday operations, and some operations more with their pages. */
 export function grant(names: AreaName[], moreCodes: string[] = []): Grants {
   const pages = names.flatMap(name => withPages(areas[name]))
   const codes = [...pages.flatMap(({ actions }) => Object.keys(actions)), ...moreCodes]

@@ -50,6 +50,14 @@ function demandBasicPapers(attachments: certificationApi.GroupAttachment[]) {
     throw new Refusal('请上传营业执照和法人证件')
 }
 
+/** A submission holds all papers. Only the page of the two letters sends them alone: they join those on record. */
+function withPapersOnRecord(record: Certification | null, sent: certificationApi.GroupAttachment[] = []) {
+  const letters: number[] = [AttachmentType.legalLetter, AttachmentType.sealedLetter]
+  const isLetter = ({ attachmentType }: certificationApi.GroupAttachment) => letters.includes(attachmentType)
+  if (!record || !sent.length || !sent.every(isLetter)) return sent
+  return [...record.attachments.filter(group => !isLetter(group)), ...sent]
+}
+
 /** The legal person as the record will hold him: one who has passed earlier stays. */
 function demandLegalPerson(context: MemberContext, sent: certificationApi.LegalData) {
   const known = pick<certificationApi.LegalData, (typeof LEGAL_FIELDS)[number]>(
@@ -85,10 +93,10 @@ export function serveCertification(member: MemberRouter) {
 
   serve(certificationApi.submit, (context, request) => {
     const { company, now } = context
-    const { identifyType, groupAttachmentDTOS = [] } = request
+    const identifyType = request.identifyType || company.certification?.identifyType
     if (company.certification?.status === 'reviewing') throw new Refusal('认证正在审核中，请勿重复提交')
     if (identifyType !== 1 && identifyType !== 2) throw new Refusal('请选择企业类型')
-    const attachments = groupAttachmentDTOS
+    const attachments = withPapersOnRecord(company.certification, request.groupAttachmentDTOS)
       .filter(({ baseAttachmentVOList }) => baseAttachmentVOList.some(({ url }) => url))
       .map(({ attachmentType, baseAttachmentVOList }) => ({
         attachmentType,

@@ -2,6 +2,7 @@
 import * as groupApi from '../../src/api/uac/group.ts'
 import { RoleCode } from '../../src/api/uac/roles.ts'
 import { matches, timeOf } from '../erp/lists.ts'
+import { dissolveBooks, foundBooks } from '../erp/state.ts'
 import { pageOf } from '../http.ts'
 import { claimEntry, demandText, pick, removeEntry, touch } from '../records.ts'
 import { Refusal, type Router, type UserContext } from '../router.ts'
@@ -72,6 +73,7 @@ function found(context: UserContext, draft: Partial<groupApi.OrgGroup>) {
   const company = createCompany({ groupId, groupName, groupGrade: 0, groupGradeDesc: '' }, person.userId, now)
   state.uac.companies.push(Object.assign(company, pick(draft, EDITABLE)))
   person.groupId = groupId
+  foundBooks(state, groupId, person.userId)
 }
 
 function edit(context: MemberContext, record: Partial<groupApi.OrgGroup>) {
@@ -156,7 +158,7 @@ export function serveGroups(user: Router<UserContext>) {
     demandCreator(context)
     for (const person of membersOf(state, company)) dismiss(company, person)
     removeEntry(state.uac.companies, company)
-    state.erp.books.delete(company.groupId)
+    dissolveBooks(state, company.groupId, company.creatorId)
     return null
   })
 }

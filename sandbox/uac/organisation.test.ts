@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { ApiEnvelope } from '@/api/envelope'
+import * as goods from '@/api/erp/goods'
 import * as storage from '@/api/erp/storage'
 import * as account from '@/api/uac/account'
 import * as certification from '@/api/uac/certification'
@@ -8,6 +9,7 @@ import * as members from '@/api/uac/groupMembers'
 import * as roles from '@/api/uac/roles'
 import * as user from '@/api/uac/user'
 import { routes } from '@/pages'
+import { debtOf } from '../erp/money.ts'
 import { booksOf } from '../erp/state.ts'
 import { done, NOON, startSandbox } from '../testing.ts'
 import { ALL_URLS } from './catalog.ts'
@@ -106,17 +108,26 @@ describe('membership', () => {
     expect(await login()).toEqual({ groupId: '', pages: [], codes: [] })
   })
 
-  it('swaps the roles at a transfer, and frees everybody at the end', async () => {
-    const { actAs } = startSandbox(OWNER)
+  it('swaps the roles at a transfer, and at the end frees everybody and leaves the creator the registers', async () => {
+    const { state, actAs } = startSandbox(OWNER)
     await done(group.transfer({ userId: SELLER, nickName: '', version: (await mine()).version }))
     expect((await login()).pages).not.toContain('人员管理')
     expect(await refusal(group.dissolve())).toContain('只有组织创建者')
     actAs(SELLER)
     expect((await people(1)).slice(0, 2).map(row => row.roleName)).toEqual(['销售员', '创建者'])
+    const goodsCount = booksOf(state, '601').goods.length
     await done(group.dissolve())
     for (const userId of [OWNER, SELLER, APPLICANT])
       expect(await done(user.loadProfile(userId))).toMatchObject({ groupId: '', hasApplyJoinGroup: false })
     expect(await refusal(storage.list({} as never))).toBe('您还未加入组织')
+
+    await done(found('晓燕冻品'))
+    const stock = (await done(goods.list({ pageSize: 100, currentWeight: 1 }))).erpArchivesGoodsCenterVoList!
+      .list
+    expect(stock.map(row => row.currentWeight)).toEqual(Array(goodsCount).fill(0))
+    const books = booksOf(state, (await login()).groupId)
+    expect(new Set(books.customers.map(({ id }) => debtOf(books, id)))).toEqual(new Set([0]))
+    expect([books.trades, books.suppliers]).toEqual([[], []])
   })
 
   it('refuses what a role may not do, and what belongs to another organisation', async () => {
@@ -174,5 +185,9 @@ it('certifies from nothing over a review to the grade that the papers earn', asy
   expect(await refusal(submit([10, 70, 80], legal))).toBe('法人未通过人脸认证')
   await done(account.openFaceCheck({ name: legal.legalName, idCard: legal.legalIdentityNo }))
   expect(await earn([10, 70, 80], legal)).toBe('BBB')
+  expect(await earn([10, 70, 80, 110])).toBe('A')
+  await earn([90, 100], { identifyType: '' })
+  const onRecord = (await done(certification.load()))!.groupAttachmentVOS!
+  expect(onRecord.map(({ attachmentType }) => attachmentType)).toEqual([10, 70, 80, 110, 90, 100])
   expect(await earn([10, 70, 80, 110, 120, 130, 140, 150, 160])).toBe('AAA')
 })
