@@ -1,6 +1,6 @@
 /**
- * Which page of the menu a role must hold to read what. Changes demand their codes where they are made; the registers
- * and the figures of the business tab are every member's.
+ * Which page of the menu a role must hold to read what. Changes demand their codes, and reports and offers their
+ * pages, where they are served. The registers and the figures of the business tab are every member's.
  */
 import * as adjustment from '../../src/api/erp/adjustment.ts'
 import * as bills from '../../src/api/erp/bills.ts'
