@@ -1,19 +1,20 @@
 import * as friendApi from '../../src/api/uac/friend.ts'
 import type { Friend, NewFriend } from '../../src/api/uac/friend.ts'
-import { SYSTEM_ACCOUNTS } from '../people.ts'
+import { SYSTEM_ACCOUNTS, type Person } from '../people.ts'
 import { Refusal } from '../router.ts'
 import type { Area } from '../sandbox.ts'
 import { columnists } from '../social/columnists.ts'
 import type { State } from '../state.ts'
+import { findPerson } from '../uac/companies.ts'
 import { areFriends, mayRequestAgain, requestFriend } from './friends.ts'
 import { inviteToGroup } from './groups.ts'
 import type { FriendRequest } from './state.ts'
 
 const STATUS = { pending: [1, '待验证'], accepted: [2, '已同意'], refused: [3, '已拒绝'] } as const
 
-function friendOf({ uac, im }: State, viewer: string, userId: string): Friend | undefined {
-  const person = uac.people.find(other => other.userId === userId)
+function friendOf({ uac, im }: State, viewer: string, person?: Person): Friend | undefined {
   if (!person?.nickName) return undefined
+  const { userId } = person
   const company = uac.companies.find(({ groupId }) => groupId === person.groupId)
   return {
     friendId: userId,
@@ -31,7 +32,7 @@ function friendOf({ uac, im }: State, viewer: string, userId: string): Friend | 
 }
 
 function newFriendOf(state: State, { from, to, status, source }: FriendRequest): NewFriend | undefined {
-  const friend = friendOf(state, to, from)
+  const friend = friendOf(state, to, findPerson(state, from))
   const [code, statusDesc] = STATUS[status]
   return (
     friend && {
@@ -53,9 +54,12 @@ export const messaging: Area = ({ user: { serve }, state }) => {
 
   /** Everybody but the user and the system's accounts, friends or strangers. */
   const findPeople = (userId: string, keyword: string, isFriend: boolean) =>
-    [...im.accounts.keys()]
-      .filter(id => id !== userId && !(id in SYSTEM_ACCOUNTS) && areFriends(im, userId, id) === isFriend)
-      .map(id => friendOf(state, userId, id))
+    state.uac.people
+      .filter(
+        ({ userId: id }) =>
+          id !== userId && !(id in SYSTEM_ACCOUNTS) && areFriends(im, userId, id) === isFriend,
+      )
+      .map(person => friendOf(state, userId, person))
       .filter(friend => friend !== undefined)
       .filter(friend => matches(keyword.trim(), friend))
 

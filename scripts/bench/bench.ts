@@ -1,9 +1,10 @@
 import { parseArgs } from 'node:util'
 import buildApp, { builtApp } from '../../journeys/build.ts'
 import { appFiles } from '../../sandbox/appFiles.ts'
-import { addCrowdedGroup } from '../../sandbox/im/samples/crowd.ts'
+import { addCrowdedGroup, addManyFriends } from '../../sandbox/im/samples/crowd.ts'
 import { serve } from '../../sandbox/serve.ts'
 import { measureChat, rememberUser } from './chat.ts'
+import { measureContacts } from './contacts.ts'
 import { measureFeed } from './feed.ts'
 import { measureGroup } from './group.ts'
 import { measureIntelligence } from './intelligence.ts'
@@ -71,6 +72,13 @@ try {
   print('The intelligence tab, first visit', [
     ['from the tap to the first news', intelligence.newsMs, 'ms', 300],
     ['from a product to its chart', intelligence.chartMs, 'ms', 1000],
+  ])
+  addManyFriends(sandbox.state, '20001')
+  const contacts = await measureContacts(sandbox.url, storageState, runs)
+  print('2,000 contacts', [
+    ['from the tap to the first friend', contacts.openMs, 'ms', 300],
+    ['longest frame while scrolling', contacts.longestFrameMs, 'ms', 50],
+    ['frames over 50 ms', contacts.slowFrames, ''],
   ])
   const stack = await measureStack(sandbox.url)
   print('Page stack', [

@@ -24,7 +24,7 @@ export interface AvatarFace {
   showName: string
 }
 
-const SYSTEM_SENDER = '@TIM#SYSTEM'
+export const SYSTEM_SENDER = '@TIM#SYSTEM'
 
 const hasImg = (address: string) => address.includes('http')
 

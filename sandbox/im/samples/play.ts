@@ -13,7 +13,7 @@ import type { Chat, ImState } from '../state.ts'
 import { fillOnDemand } from './chatter.ts'
 import { talksOfGroups } from './groups.ts'
 import { friendships, greeting, notices, talksOfTwo } from './people.ts'
-import { ma, shen, wu, zheng, type Conversation, type Said, type Talk } from './script.ts'
+import { lin, zhou, ma, shen, wu, zheng, type Conversation, type Said, type Talk } from './script.ts'
 
 const SECONDS_BETWEEN_LINES = 47
 const TYPES: Record<string, string> = { jpg: 'image/jpeg', mp3: 'audio/mpeg' }
@@ -102,6 +102,10 @@ export function playSamples(im: ImState, files: Files) {
     open(chat, users, chat.messages.length, conversation)
   }
   for (const pair of friendships) makeFriends(im, ...pair)
+  im.accounts.get(shen)!.friendGroups = new Map([
+    ['同事', new Set([lin, zhou])],
+    ['供应商', new Set([ma])],
+  ])
 
   for (const conversation of talksOfGroups) {
     const { owner, admins = [], members, ...info } = conversation.group!

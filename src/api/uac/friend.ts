@@ -17,8 +17,10 @@ export interface Friend {
   isOverThreeDay: boolean
 }
 
+export const ApplicationStatus = { pending: 1, accepted: 2, refused: 3 } as const
+
 export interface NewFriend extends Friend {
-  /** 1 pending, 2 and 3 closed. */
+  /** One of `ApplicationStatus`. */
   status: number
   statusDesc: string
   /** What the request came from: 1 offer, 2 buy request, 3 job; 0 nothing. */

@@ -43,7 +43,13 @@ export const sections: Section[] = [
     isLazy: true,
     screen: defineAsyncComponent(() => import('./Community/Community.vue')),
   },
-  { name: '通讯录', icon: 'icon-tongxunlu', event: 'refreshContact', isKept: true },
+  {
+    name: '通讯录',
+    icon: 'icon-tongxunlu',
+    event: 'refreshContact',
+    isKept: true,
+    screen: defineAsyncComponent(() => import('./Contact/List.vue')),
+  },
   {
     name: '行业资源',
     icon: 'icon-ziyuan2',
