@@ -120,7 +120,7 @@ test('what the service refuses is not shown as done; a new owner dismisses the g
   await field(shen, '群管理').click()
   await button(shen, '解散该群聊').click()
   await confirm(shen)
-  await expect(lin.getByText('群组已解散')).toBeVisible()
+  await expect(lin.getByRole('status').getByText('群组已解散')).toBeVisible()
   await expect(chatField(lin)).toHaveCount(0)
   await expectRoute(shen, '/pages/index/index')
 })
