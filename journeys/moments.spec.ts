@@ -55,7 +55,12 @@ test('a moment with a picture and a place is published, commented on by a friend
   await button(lin, '冻友圈').click()
   await choose(lin, rows(lin).first(), '评论')
   await screen(lin).getByPlaceholder('评论').fill('几点开始？')
+  const reconnect = await dropCall(lin, moments.comment)
   await lin.keyboard.press('Enter')
+  await expect(lin.getByText('内容可能已经保存')).toBeVisible()
+  reconnect()
+  await lin.keyboard.press('Enter')
+  await sheet(lin).getByRole('button', { name: '再次提交' }).click()
   await expect(rows(lin).first()).toContainText('林晓燕: 几点开始？')
 
   await choose(page, own, '赞')
@@ -70,6 +75,24 @@ test('a moment with a picture and a place is published, commented on by a friend
   await choose(page, own, '删除')
   await sheet(page).getByRole('button', { name: '确定' }).click()
   await expect(own).toBeHidden()
+})
+
+test('a video is published, plays in the feed, and stops when its section is left', async ({ page }) => {
+  await button(page, '冻友圈').click()
+  await button(page, '发布').click()
+  await button(page, '图片或视频').click()
+  const chooser = page.waitForEvent('filechooser')
+  await page.getByText('选择视频').click()
+  await (await chooser).setFiles('journeys/media/clip.mp4')
+  const saves = watchCall(page, moments.save)
+  await button(page, '提交').click()
+
+  const video = screen(page).locator('.feed-row').first().locator('video')
+  await expect(video).toHaveJSProperty('videoWidth', 320)
+  expect(saves[0]!.postDataJSON()).toMatchObject({ isVideo: 1, attachmentVOS: [{ fileType: 3 }] })
+  await video.evaluate((player: HTMLVideoElement) => Object.assign(player, { loop: true }).play())
+  await button(page, '聊天').click()
+  await expect(video).toHaveJSProperty('paused', true)
 })
 
 test('the feed costs the start nothing, and a like far down leaves the reader where he is', async ({

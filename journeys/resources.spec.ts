@@ -114,7 +114,15 @@ test('the map shows who and what is near, and an activity is created from its li
     .click({ position: { x: 60, y: 30 } })
   await expect(rows(page)).toBeHidden()
 
+  // As a browser tells a position: without an address.
+  await page.evaluate(async () => {
+    const { location } = await (await fetch('/oss/phone')).json()
+    window.__phone = {
+      location: { ...location, address: { province: '', city: '', district: '', street: '' } },
+    }
+  })
   await screen(page).getByRole('tab', { name: '附近活动' }).click()
+  await expect(screen(page).getByText('上海市浦东新区世纪大道88号')).toBeVisible()
   await screen(page).getByAltText('陈嘉豪').click()
   await rows(page).getByText('活动时间').click()
   await button(page, '收起').click()

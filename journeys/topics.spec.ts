@@ -79,6 +79,9 @@ test('a refused answer keeps its text; an accepted one is sent once and reaches 
   await expect(lin.getByText('回复失败')).toBeVisible()
   await expect(bar).toHaveValue('  我也想问  ')
   recover()
+  const warning = lin.waitForEvent('dialog')
+  await lin.evaluate('setTimeout(() => location.reload())')
+  await (await warning).dismiss()
 
   const release = await delayCall(lin, topics.reply)
   await bar.press('Enter')

@@ -16,4 +16,5 @@ export interface NamedPlace extends Position {
 /** The nearest first. */
 export const findPlaces = get<[Position & { keyword: string }], NamedPlace[] | null>('/oss/map/places', {
   root: 'MAP_ROOT',
+  isQuiet: true,
 })

@@ -2,6 +2,7 @@
 import { h, onUnmounted, shallowRef } from 'vue'
 import ConfirmDialog from '@/components/ConfirmDialog.vue'
 import type { Confirmation, OpenConfirmation } from '@/components/confirmation'
+import { hideKeyboard } from '@/shell/keyboard'
 import { usePageLayer } from './usePageLayer'
 
 export type { Confirmation }
@@ -22,6 +23,8 @@ export function useConfirm(): Confirm {
   return confirmation =>
     new Promise(answer => {
       if (isGone) return answer(undefined)
+      // The keyboard, and a comment bar on top of it, would cover the buttons.
+      hideKeyboard()
       open.value?.answer(undefined)
       open.value = { ...confirmation, answer }
       showLayer()

@@ -1,4 +1,4 @@
-import { computed, nextTick, onUnmounted, reactive, ref } from 'vue'
+import { computed, nextTick, reactive, ref } from 'vue'
 import type { ApiEnvelope } from '@/api/envelope'
 import { showToast } from '@/shell/feedback'
 import { onBackPress, usePage } from '@/shell/page'
@@ -6,6 +6,7 @@ import { findFault, type Check } from '@/utils/checks'
 import { useNumberCheck } from './useNumberFields'
 import { useRecord, type LoadState } from './useRecord'
 import { useSubmit, type Submitter } from './useSubmit'
+import { useUnloadWarning } from './useUnloadWarning'
 
 type Awaitable<Value> = Value | Promise<Value>
 
@@ -67,18 +68,6 @@ export interface Form<Data, Saved> extends FormStatus, Pick<Submitter, 'run' | '
 /** A field that was typed into and emptied again has not changed. */
 const fingerprintOf = (data: object) =>
   JSON.stringify(data, (_, value: unknown) => (value === null || value === '' ? undefined : value))
-
-/** A reload or a closed window asks first while `isAtRisk`. */
-function useUnloadWarning(isAtRisk: () => boolean) {
-  const warn = (event: BeforeUnloadEvent) => {
-    if (!isAtRisk()) return
-    event.preventDefault()
-    // Older browsers ask only when this is set.
-    event.returnValue = true
-  }
-  addEventListener('beforeunload', warn)
-  onUnmounted(() => removeEventListener('beforeunload', warn))
-}
 
 /**
  * Every form of the app. It can't be saved before its record is there, one tap is one save, and a save that fails

@@ -29,6 +29,14 @@ it('reads page after page until a short one', async () => {
   expect(load).toHaveBeenCalledTimes(3)
 })
 
+it('shows a row of a feed once when a new post has pushed it on to the next page', async () => {
+  const list = usePaging(async ({ pageNum }) => page(rowsFrom((pageNum - 1) * 9, 10)), { isFeed: true })
+  await list.loadNext()
+  await list.loadNext()
+  expect(list.rows).toEqual(rowsFrom(0, 19))
+  expect(list.state).toBe('waiting')
+})
+
 it('shows the newest answer only, and reads totals from no other', async () => {
   const { asked, load } = slowGateway()
   const totals: number[] = []

@@ -22,6 +22,8 @@ interface Options {
   isAutomatic?: boolean
   /** Shows the gateway's message when it refuses. */
   isLoud?: boolean
+  /** Others post to its top meanwhile, which pushes rows on to the next page: each `id` is shown once. */
+  isFeed?: boolean
 }
 
 /** The rows that a list has loaded so far, and what it is doing. `PagingList` draws it. */
@@ -48,6 +50,12 @@ function toPart<Row>(page: Rows<Row>, pageSize: number) {
   return { rows, hasMore: hasNextPage ?? rows.length >= pageSize }
 }
 
+function withoutShown<Row extends object>(rows: Row[], shown: Row[]) {
+  const idOf = (row: { id?: unknown }) => row.id
+  const ids = new Set(shown.map(idOf))
+  return rows.filter(row => !ids.has(idOf(row)))
+}
+
 /**
  * The loader of every list: `usePaging(page => goods.query({ ...query, ...page }))`.
  * `read` takes the rows from an answer that holds more than them, and may keep the rest (totals, say):
@@ -68,6 +76,7 @@ export function usePaging<Row extends object>(
     isPaged = true,
     isAutomatic = true,
     isLoud = false,
+    isFeed = false,
     read = result => result as PageResult<Row> | null,
   }: Options & { read?: (result: unknown, page: Page) => Rows<Row> } = {},
 ) {
@@ -89,7 +98,7 @@ export function usePaging<Row extends object>(
       if (refusal) return whenFailed()
       const parts = answers.map(({ result }, index) => toPart(read(result, pages[index]!), pageSize))
       if (first === 1) paging.rows = []
-      paging.rows.push(...parts.flatMap(({ rows }) => rows))
+      for (const { rows } of parts) paging.rows.push(...(isFeed ? withoutShown(rows, paging.rows) : rows))
       paging.pages = last
       paging.state = isPaged && parts.at(-1)!.hasMore ? 'waiting' : 'complete'
       return true
