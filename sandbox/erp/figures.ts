@@ -28,3 +28,7 @@ const show = (minimumFractionDigits: number) => {
 export const showWeight = show(0)
 /** 1,234,567.80 */
 export const showMoney = show(2)
+/** To the fen, for what comes of a division or a share. */
+export const showYuan = (amount: number) => showMoney(round(amount, 2))
+
+export const meanOf = (amount: number, weight: number) => (weight ? amount / weight : 0)

@@ -15,7 +15,7 @@ import { feesOf } from './amounts.ts'
 import { stamp, type Books } from './books.ts'
 import type { BooksRouter, BooksContext } from './context.ts'
 import { tradeKinds, type PartnerKind } from './documentKinds.ts'
-import { showMoney, showWeight, sumOf } from './figures.ts'
+import { showMoney, showWeight, showYuan, sumOf } from './figures.ts'
 import { dayOf, isBetween } from './lists.ts'
 import { debtMovesOf, openAmountOf, sumAmounts } from './money.ts'
 import {
@@ -27,6 +27,7 @@ import {
   stockWeight,
   sumPurchases,
   sumSales,
+  type Holding,
   type StockMove,
 } from './stock.ts'
 
@@ -45,11 +46,11 @@ export function periodsOf(now: number, dayType: DayType = 1) {
 function compare<Name extends string>(
   name: Name,
   [now = 0, before = 0]: number[],
-  show: (value: number) => string = value => showMoney(value.toFixed(2)),
+  show: (value: number) => string = showYuan,
 ) {
   const change = before ? ((now - before) / Math.abs(before)) * 100 : Math.sign(now) * 100
   return {
-    [`${name}Desc`]: show(Number(now.toFixed(3))),
+    [`${name}Desc`]: show(now),
     [`${name}DayContrast`]: Number(change.toFixed(2)),
     [`${name}DayContrastDesc`]: `${change.toFixed(2)}%`,
   } as Record<`${Name}Desc` | `${Name}DayContrastDesc`, string> & Record<`${Name}DayContrast`, number>
@@ -137,15 +138,17 @@ function reportPurchases(context: BooksContext, { dayType }: { dayType?: DayType
 }
 
 /** `scope` 2 is what lies in a warehouse, 3 what is on the way. */
-function analyse({ books }: BooksContext, scope: string): AnalysisInfo {
-  const holdings = holdingsOf(books).filter(({ storageId }) => scope !== (storageId ? '3' : '2'))
+export const holdingsIn = (books: Books, scope: string) =>
+  holdingsOf(books).filter(({ storageId }) => scope !== (storageId ? '3' : '2'))
+
+export function describeGain(books: Books, holdings: Holding[]): AnalysisInfo {
   const market = marketValueOf(books, holdings)
   const cost = stockValue(holdings)
   const earn = Number((market - cost).toFixed(2))
   const earnRate = cost ? Number(((earn / cost) * 100).toFixed(2)) : 0
   return {
-    totalMarkDesc: showMoney(market.toFixed(2)),
-    totalCostDesc: showMoney(cost.toFixed(2)),
+    totalMarkDesc: showYuan(market),
+    totalCostDesc: showYuan(cost),
     earn,
     earnDesc: showMoney(earn),
     earnRate,
@@ -177,7 +180,7 @@ export function serveReports({ serve }: BooksRouter) {
   serve(operationReportApi.sale, reportSales)
   serve(operationReportApi.manage, reportBusiness)
   serve(operationReportApi.purchase, reportPurchases)
-  serve(operationReportApi.analysis, analyse)
+  serve(operationReportApi.analysis, ({ books }, scope) => describeGain(books, holdingsIn(books, scope)))
   serve(operationReportApi.fund, ({ books }) => {
     const moves = debtMovesOf(books)
     const showDebt = (kind: PartnerKind) =>
@@ -188,7 +191,7 @@ export function serveReports({ serve }: BooksRouter) {
     const holdings = holdingsOf(books)
     return {
       inventoryWeightDesc: showWeight(stockWeight(holdings)),
-      inventoryAmountDesc: showMoney(stockValue(holdings).toFixed(2)),
+      inventoryAmountDesc: showYuan(stockValue(holdings)),
     }
   })
 }

@@ -14,6 +14,7 @@ import { serveOfferSheet } from './offerSheet.ts'
 import { serveProductNames } from './productNames.ts'
 import { servePurchases } from './purchases.ts'
 import { serveRates } from './rates.ts'
+import { serveReporting } from './reporting/routes.ts'
 import { serveReports } from './reports.ts'
 import { serveSales } from './sales.ts'
 import { serveSettlements } from './settlements.ts'
@@ -43,6 +44,7 @@ export const erp: Area = ({ open, user }) => {
     serveReports,
     serveOfferSheet,
     serveOfferReports,
+    serveReporting,
     serveColleagues,
   ])
     serve(router)

@@ -7,7 +7,7 @@ import type { TableQuery } from '../../src/api/erp/productStatistics.ts'
 import type { Books, Trade } from './books.ts'
 import type { BooksContext, BooksRouter } from './context.ts'
 import type { PartnerKind, SettlementCategory } from './documentKinds.ts'
-import { round, showMoney, showWeight } from './figures.ts'
+import { meanOf, showWeight, showYuan } from './figures.ts'
 import { down, isBetween, isOneOf, up } from './lists.ts'
 import { cashMovesOf, sumAmounts } from './money.ts'
 import { periodsOf } from './reports.ts'
@@ -23,9 +23,6 @@ import {
 } from './stock.ts'
 
 type Query = Partial<TableQuery>
-
-const showYuan = (amount: number) => showMoney(round(amount, 2))
-const meanOf = (amount: number, weight: number) => (weight ? amount / weight : 0)
 
 /** One side of the trade: its three figures, in the order of their sort codes, and their texts. */
 interface Side<Texts> {

@@ -16,9 +16,20 @@ export interface RingData {
 /** A long total is written smaller, so that it stays inside the ring. */
 const totalSize = (total: string) => Math.min(29, Math.floor(180 / total.length))
 
+export const SLICE_COLORS = [
+  '#5286EC',
+  '#67bac5',
+  '#56a95b',
+  '#f3bb46',
+  '#f07333',
+  '#dc5042',
+  '#C84EFF',
+  '#ffb2b2',
+]
+
 /** A ring with its title inside and its legend below. */
 export const ringOption = ({ chartData, subText = '', mainText, name }: RingData) => ({
-  color: ['#5286EC', '#67bac5', '#56a95b', '#f3bb46', '#f07333', '#dc5042', '#C84EFF', '#ffb2b2'],
+  color: SLICE_COLORS,
   legend: { bottom: 8, icon: 'circle', itemWidth: 12 },
   tooltip: { trigger: 'item', confine: true },
   title: {
@@ -41,6 +52,8 @@ export const ringOption = ({ chartData, subText = '', mainText, name }: RingData
       center: ['50%', '35%'],
       radius: ['40%', '63%'],
       label: { position: 'inside', formatter: '{d}%', color: '#fff', fontSize: 10 },
+      // A thinner slice has no room for its label.
+      minShowLabelAngle: 20,
       data: chartData,
     },
   ],

@@ -1,5 +1,6 @@
 /** The figures of the business at a glance: texts for display (`…Desc`) beside the numbers that choose a colour. */
 import { get, post } from '../endpoint'
+import type { Grouping, Texts } from './reportQueries'
 
 /** 1 today, 2 this month, 3 this quarter, 4 this year. */
 export type DayType = 1 | 2 | 3 | 4
@@ -39,6 +40,21 @@ export interface InventoryInfo {
 
 export const analysis = get<[scope: HoldingScope], AnalysisInfo>(
   '/erp/report/operation/getAnalysisInfo/:scope',
+)
+
+export interface HoldingsQuery {
+  /** The days of the purchases; empty texts for all time. */
+  createDateBegin: string
+  createDateEnd: string
+  sourceType: Grouping
+  type: HoldingScope
+}
+
+type GroupNames = Texts<'goodsCategoryDesc' | 'goodsName' | 'countryDescPlantNo'> &
+  Texts<'countryDesc' | 'plantNo' | 'standard' | 'leanRatioDesc'>
+
+export const holdings = post<[HoldingsQuery], { list?: (GroupNames & AnalysisInfo)[] }>(
+  '/erp/report/operation/getAnalysisDetailInfo',
 )
 
 export const manage = post<[{ dayType: DayType }], ManageInfo>('/erp/report/operation/getManageInfo')

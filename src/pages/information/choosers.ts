@@ -4,6 +4,7 @@
  */
 import type { Id } from '@/api/envelope'
 import type { BillKind, BillRow } from '@/api/erp/bills'
+import type { AccountRow } from '@/api/erp/account'
 import type { CustomerAddress, CustomerRow } from '@/api/erp/customer'
 import type { DrawnLine } from '@/api/erp/documents'
 import type { GoodsRow } from '@/api/erp/goods'
@@ -28,6 +29,7 @@ type Ids = Id | Id[] | null | undefined
 const PRODUCTS = '/pages/information/archives/product/index'
 const MEMBERS = '/pages/information/archives/member/index'
 const ADDRESSES = '/pages/information/archives/member/customer/address'
+const ACCOUNTS = '/pages/information/archives/account/account'
 const WAREHOUSES = '/pages/information/archives/warehouse/warehouse'
 const BUSINESS_USERS = '/pages/information/stock/invoice/components/salesmanList'
 const BILLS = '/pages/information/archives/bill/index'
@@ -127,6 +129,30 @@ export const chooseColleague = (filterUserId: string | number) =>
 
 export const chooseBusinessUsers = (userIds: string[], scope?: BusinessUserScope) =>
   chooseMany<BusinessUser>(userIds, BUSINESS_USERS, { checkShow: true, type: scope }, 'userId')
+
+// For filters that show the names of what is chosen: the rows themselves. An empty list clears the filter.
+
+/** `hasAll`: the list begins with a row for all of them. */
+export async function chooseWarehouseRows(storageIds: string[], { isMany = false, hasAll = false }) {
+  const query = { ...warehouses, isCheckbox: isMany, isScreen: hasAll }
+  const answer = await choose<StorageRow | StorageRow[] | ''>(storageIds, WAREHOUSES, query)
+  return answer === undefined ? undefined : [answer || []].flat().filter(({ id }) => id)
+}
+
+export const chooseAccountRows = (accountIds: string[]) =>
+  choose<AccountRow[]>(accountIds, ACCOUNTS, { isCheck: true, isCheckbox: true, pageName: '选择账户' })
+
+export const chooseBusinessUserRows = (userIds: string[]) =>
+  choose<BusinessUser[]>(userIds, BUSINESS_USERS, { isCheckbox: true, checkShow: true })
+
+/** Customers or suppliers, by the tab on which the user confirms. */
+export const chooseMemberRows = (ids: string[]) =>
+  choose<(CustomerRow | SupplierRow)[]>(ids, MEMBERS, {
+    type: 1,
+    isCheckList: true,
+    listType: 0,
+    isCheckbox: true,
+  })
 
 export type ProductRow = GoodsRow | PackageRow
 

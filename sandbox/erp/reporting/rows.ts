@@ -1,0 +1,89 @@
+/** What every report does with the moves of the books: choose, group and sort them. */
+import type { DayType } from '../../../src/api/erp/operationReport.ts'
+import type { Grouping, Sorted } from '../../../src/api/erp/reportQueries.ts'
+import { nameOf } from '../../dictionaries.ts'
+import { demandMenu } from '../../uac/rights.ts'
+import type { Books } from '../books.ts'
+import type { BooksContext } from '../context.ts'
+import { describeProduct } from '../descriptions.ts'
+import { add, round, sumOf } from '../figures.ts'
+import { down, up } from '../lists.ts'
+import { periodsOf } from '../reports.ts'
+
+/** A report is for those whose menu holds its page. */
+export const onPage =
+  <Args extends unknown[], Result>(page: string, answer: (context: BooksContext, ...args: Args) => Result) =>
+  (context: BooksContext, ...args: Args) => {
+    demandMenu(context, `/pages/information/${page}`)
+    return answer(context, ...args)
+  }
+
+/** The first and the last day of today (1), this month, quarter or year (4); neither for any other code. */
+export const daysOf = (now: number, code: number): readonly [from?: string, to?: string] =>
+  [1, 2, 3, 4].includes(code) ? periodsOf(now, code as DayType)[0]! : []
+
+export function groupBy<Row, Key>(rows: readonly Row[], keyOf: (row: Row) => Key) {
+  const groups = new Map<Key, Row[]>()
+  for (const row of rows) {
+    const key = keyOf(row)
+    if (!groups.get(key)?.push(row)) groups.set(key, [row])
+  }
+  return groups
+}
+
+/** By the number behind the field's text, if there is one; as they are when the rows have no such field. */
+export function sortByField<Row extends object>(rows: Row[], { sortName = '', sortType }: Sorted) {
+  const valueOf = (row: Row) => {
+    const text = String(row[sortName as keyof Row] ?? '')
+    const number = Number(text.replaceAll(',', ''))
+    return Number.isNaN(number) ? text : number
+  }
+  return rows.toSorted((sortType === 'asc' ? up : down)(valueOf))
+}
+
+export const percentOf = (part: number, whole: number) => (whole ? round((part / whole) * 100, 2) : 0)
+export const showPercent = (part: number, whole: number) => `${percentOf(part, whole).toFixed(2)}%`
+
+function namesOf(books: Books, goodsId: string) {
+  const { goodsCategoryDesc, goodsName, countryDesc, plantNo, standard } = describeProduct(books, goodsId)
+  const leanRatioDesc = nameOf('lean_ratio', books.goods.find(({ id }) => id === goodsId)?.leanRatio)
+  const origin = `${countryDesc} ${plantNo}`.trim()
+  return { goodsCategoryDesc, goodsName, countryDesc, plantNo, origin, standard, leanRatioDesc }
+}
+type Names = ReturnType<typeof namesOf>
+
+/** Moves or holdings by category, goods or origin. A group has those names that all its goods share. */
+export function groupByGoods<Move extends { goodsId: string }>(
+  books: Books,
+  moves: Move[],
+  grouping?: Grouping,
+) {
+  const field = ({ 1: 'goodsCategoryDesc', 2: 'goodsName', 3: 'origin' } as const)[grouping ?? 1]
+  const products = [...groupBy(moves, move => move.goodsId)].map(([id, moves]) => ({
+    id,
+    moves,
+    names: namesOf(books, id),
+  }))
+  // Goods of one name from two plants are two goods.
+  const groups = groupBy(products, ({ id, names }) => (field === 'goodsName' ? id : names[field]))
+  return [...groups.values()].map(members => {
+    const names = { ...members[0]!.names }
+    for (const key of Object.keys(names) as (keyof Names)[])
+      if (members.some(member => member.names[key] !== names[key])) names[key] = ''
+    return { name: names[field] || '-', names, moves: members.flatMap(member => member.moves) }
+  })
+}
+
+/** As many as a ring has colours. */
+const MOST_SLICES = 8
+
+/** One slice a name, the largest first and the smallest together. A ring can't show what is below zero. */
+export function toSlices<Row extends { name: string }>(rows: Row[], valueOf: (row: Row) => number) {
+  const slices = [...groupBy(rows, ({ name }) => name)]
+    .map(([name, same]) => ({ name, value: round(sumOf(same, valueOf), 2) }))
+    .filter(({ value }) => value > 0)
+    .toSorted(down(({ value }) => value))
+  if (slices.length <= MOST_SLICES) return slices
+  const rest = slices.splice(MOST_SLICES - 1).map(({ value }) => value)
+  return [...slices, { name: '其他', value: add(...rest) }]
+}

@@ -1,0 +1,79 @@
+/** Where the two daily reports differ. */
+import * as purchaseReport from '@/api/erp/purchaseReport'
+import type { DailyQuery } from '@/api/erp/reportQueries'
+import * as salesReport from '@/api/erp/salesReport'
+import { showLoading } from '@/shell/feedback'
+import { numToMyriad } from '@/utils/numbers'
+import type { TableColumn, TableRow } from '../components/tableRows'
+import { column, figure } from './columns'
+import { reshape, type Request } from './useReport'
+
+export interface DailyKind {
+  /** The field of the query that takes the picked day. */
+  dateField: 'createDate' | 'endDate'
+  /** The two that the chart can show: the text of the switch, and the name of the line. */
+  measures: [label: string, name: string][]
+  showAxisValue?: (value: number) => string
+  loadChart: Request<DailyQuery, { labels?: string[]; values: (number[] | undefined)[] }>
+  columns: TableColumn[]
+  loadRows: Request<DailyQuery, TableRow[]>
+}
+
+function behindOverlay<Answer>(request: Promise<Answer>) {
+  showLoading('正在加载')
+  return request
+}
+
+/** Periods longer than a day unfold. The label is the key, so that what is unfolded stays so after a sort. */
+const toRows = <Row extends TableRow>(
+  rows: Row[],
+  { dayType }: DailyQuery,
+  label: keyof Row,
+  children: keyof Row,
+) =>
+  dayType === 1
+    ? rows
+    : rows.map(row => ({ ...row, key: String(row[label]), children: (row[children] ?? []) as TableRow[] }))
+
+export const salesDaily: DailyKind = {
+  dateField: 'endDate',
+  measures: [
+    ['毛利', '毛利'],
+    ['销售金额', '销售金额'],
+  ],
+  showAxisValue: value => numToMyriad(value, 2),
+  loadChart: query =>
+    reshape(behindOverlay(salesReport.dailyChart(query)), chart => ({
+      labels: chart.xaxisArray,
+      values: [chart.profitAxisArray, chart.actualYAxisArray],
+    })),
+  columns: [
+    column('left', '时间', 'date', { sort: true }),
+    figure('实际销售数量', 'actualWeightTotalDesc'),
+    figure('实际销售金额', 'actualAmountTotalDesc'),
+    figure('毛利', 'profitAmountTotalDesc'),
+  ],
+  loadRows: query => reshape(salesReport.dailyRows(query), rows => toRows(rows, query, 'date', 'logListVos')),
+}
+
+export const purchaseDaily: DailyKind = {
+  dateField: 'createDate',
+  measures: [
+    ['实际采购金额(¥)', '实际采购金额'],
+    ['实际采购数量(kg)', '实际采购数量'],
+  ],
+  loadChart: query =>
+    reshape(behindOverlay(purchaseReport.dailyChart(query)), chart => ({
+      labels: chart.xaxisArray,
+      values: [chart.actualAmountYAxisArray, chart.actualWeightAxisArray],
+    })),
+  columns: [
+    column('left', '时间', 'createDateDesc', { sort: true }),
+    figure('实际采购数量(kg)', 'weightDesc', 120),
+    figure('实际采购金额(¥)', 'totalAmountDesc'),
+  ],
+  loadRows: query =>
+    reshape(behindOverlay(purchaseReport.dailyRows(query)), rows =>
+      toRows(rows, query, 'createDateDesc', 'tableDetailVoList'),
+    ),
+}

@@ -1,0 +1,53 @@
+/** Where the reconciliations of customers and of suppliers differ. */
+import * as purchaseReport from '@/api/erp/purchaseReport'
+import type { DebtPeriod, Sorted } from '@/api/erp/reportQueries'
+import * as salesReport from '@/api/erp/salesReport'
+import type { TableColumn, TableRow } from '../components/tableRows'
+import { column } from './columns'
+import { reshape, type Request } from './useReport'
+
+export interface ReconciliationKind {
+  placeholder: string
+  /** Of the three totals: at the start, added, at the end. */
+  captions: string[]
+  columns: TableColumn[]
+  load: Request<
+    Sorted & { period: DebtPeriod; name: string },
+    { totals: (string | undefined)[]; rows?: TableRow[] }
+  >
+}
+
+const debt = (title: string, field: string, width?: number) =>
+  column('left', title, field, { width, sort: true })
+
+export const customerReconciliation: ReconciliationKind = {
+  placeholder: '请输入客户名称',
+  captions: ['期初应收(￥)', '本期增加应收(￥）', '期末应收(￥）'],
+  columns: [
+    column('left', '客户', 'customerName'),
+    debt('期初应收', 'initialInfundDesc'),
+    debt('本期增加应收', 'addInfundDesc'),
+    debt('期末应收', 'endInfundDesc'),
+  ],
+  load: ({ period, name, ...sort }) =>
+    reshape(salesReport.reconciliation({ dataType: period, keyword: name, ...sort }), result => ({
+      totals: [result.initialInfundTotalDesc, result.addInfundTotalDesc, result.endInfundTotalDesc],
+      rows: result.customerReconciliationVos,
+    })),
+}
+
+export const supplierReconciliation: ReconciliationKind = {
+  placeholder: '请输入供应商名称',
+  captions: ['期初应付(￥)', '本期增加应付(￥）', '期末应付(￥）'],
+  columns: [
+    column('left', '供应商', 'supplierName'),
+    debt('期初应付(¥)', 'beginShouldPayDesc', 125),
+    debt('本期增加应付(¥)', 'addShouldPayDesc', 125),
+    debt('期末应付(¥)', 'endShouldPayDesc', 125),
+  ],
+  load: ({ period, name, ...sort }) =>
+    reshape(purchaseReport.reconciliation({ dayType: period, supplierName: name, ...sort }), result => ({
+      totals: [result.beginShouldPayDesc, result.addShouldPayDesc, result.endShouldPayDesc],
+      rows: result.supplierReconciliationDetailVos,
+    })),
+}
