@@ -16,6 +16,7 @@ export const icons: Record<string, string> = {
   guanbi2fill: 'close-circle-fill',
   youshang: 'corner',
   yincang: 'eye-line',
+  xianshi: 'eye-fill',
   // Search, filter and sort
   sousuo3: 'search-line',
   sousuo5: 'search-2-line',

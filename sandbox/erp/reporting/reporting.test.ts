@@ -1,0 +1,300 @@
+import { beforeEach, describe, expect, it } from 'vitest'
+import * as customer from '@/api/erp/customer'
+import * as finance from '@/api/erp/financeReport'
+import * as home from '@/api/erp/operationReport'
+import * as purchaseOrder from '@/api/erp/purchaseOrder'
+import * as purchases from '@/api/erp/purchaseReport'
+import * as purchaseReturn from '@/api/erp/purchaseReturn'
+import type { AnalysisQuery, DailyQuery } from '@/api/erp/reportQueries'
+import * as salesOrder from '@/api/erp/salesOrder'
+import * as sales from '@/api/erp/salesReport'
+import * as salesReturn from '@/api/erp/salesReturn'
+import { collection, payment } from '@/api/erp/settlement'
+import { done, startSandbox } from '../../testing.ts'
+import { tradesOf } from '../books.ts'
+import { round, sumOf } from '../figures.ts'
+import { booksOf } from '../state.ts'
+import { openCompany, saved, type Company } from '../testing.ts'
+
+const TODAY = '2025-06-18'
+const read = (text?: string) => Number(text?.replaceAll(',', ''))
+const daily = (query?: Partial<DailyQuery>): DailyQuery => ({
+  createDate: null,
+  dayType: 1,
+  type: 0,
+  sortFlag: null,
+  ...query,
+})
+const analysis = (query?: Partial<sales.SalesAnalysisQuery>): sales.SalesAnalysisQuery => ({
+  dayType: 1,
+  storageIds: [],
+  sourceType: 1,
+  endDate: '',
+  sortFlag: 0,
+  userId: 0,
+  ...query,
+})
+const cash = (query?: Partial<finance.CashQuery>): finance.CashQuery => ({
+  financeType: 1,
+  accountIds: [],
+  businessUserIds: [],
+  userIds: [],
+  userType: null,
+  ...query,
+})
+
+describe('the figures of a year of trade', () => {
+  /** The one number that all of these come to; sums of rounded rows may miss it by some fen. */
+  function agreed(exact: (string | number | undefined)[], ...sums: number[]) {
+    const [first = NaN, ...others] = exact.map(figure => read(String(figure)))
+    expect(first).not.toBeNaN()
+    expect(others).toEqual(others.map(() => first))
+    for (const sum of sums) expect(Math.abs(sum - first)).toBeLessThan(0.1)
+    return first
+  }
+
+  async function readAll(customerId: string) {
+    const card = await done(home.sale({ dayType: 1 }))
+    const day = (await done(sales.dailyRows(daily()))).find(({ date }) => date === TODAY)
+    const line = await done(sales.dailyChart(daily()))
+    const goods = await done(sales.byGoods(analysis({ sourceType: 2 })))
+    const people = [await done(sales.byCustomer(analysis())), await done(sales.bySalesman(analysis()))]
+    const profit = await done(finance.profit({ sourceType: 3, startDate: TODAY, endDate: TODAY }))
+    const sold = agreed(
+      [
+        card.totalAmountDesc,
+        day?.actualAmountTotalDesc,
+        line.actualYAxisArray?.at(-1),
+        goods.actualSaleAmountTotal,
+        profit.actualSaleAmountTotalDesc,
+        ...people.map(table => table.actualSaleAmountTotalDesc),
+      ],
+      sumOf(goods.goodsRateVos!, slice => slice.actualSaleAmount),
+      ...people.map(table => sumOf(table.customerAnalyseVos!, row => read(row.actualSaleAmountDesc))),
+    )
+    const earned = agreed([
+      card.grossProfitDesc,
+      day?.profitAmountTotalDesc,
+      goods.profitAmountTotal,
+      profit.profitAmountTotalDesc,
+    ])
+
+    const year: AnalysisQuery = { dayType: 4, storageIds: [] }
+    agreed([
+      (await done(home.purchase({ dayType: 4 }))).totalAmountDesc,
+      (await done(purchases.dailyRows(daily({ dayType: 4 }))))[0]?.totalAmountDesc,
+      (await done(purchases.shares({ ...year, type: 2 }))).totalDesc,
+      (await done(purchases.byGoods({ ...year, type: 3 }))).purchaseAmount,
+      (await done(purchases.bySupplier(year))).purchaseAmount,
+    ])
+
+    const fund = await done(home.fund())
+    const debts = await done(sales.reconciliation({ dataType: 1, keyword: '' }))
+    const register = (await done(customer.list({ pageSize: 100 }))).customerDisplayVos!.list
+    expect(
+      Object.fromEntries(debts.customerReconciliationVos!.map(row => [row.customerName, row.endInfundDesc])),
+    ).toEqual(Object.fromEntries(register.map(row => [row.customerName, row.amountDesc])))
+    const receivable = agreed([fund.shouldReceiveDesc, debts.endInfundTotalDesc])
+    agreed([
+      fund.shouldPayDesc,
+      (await done(purchases.reconciliation({ dayType: 4, supplierName: '' }))).endShouldPayDesc,
+      (await done(finance.balanceSheet({ balanceType: 2, endDate: TODAY }))).amountDesc,
+    ])
+
+    const balances = await done(finance.accountBalances())
+    for (const { accountId, amountDesc } of balances.accountVos!)
+      agreed([amountDesc, (await done(finance.accountDays(accountId))).bankBalanceAmountTotalDesc])
+    const holdings = await done(
+      home.holdings({ type: 1, sourceType: 1, createDateBegin: '', createDateEnd: '' }),
+    )
+    const stock = agreed(
+      [(await done(home.inventory())).inventoryAmountDesc],
+      sumOf(holdings.list!, row => read(row.totalCostDesc)),
+    )
+    const assets = agreed([
+      (await done(finance.balanceSheet({ balanceType: 1, endDate: TODAY }))).amountDesc,
+      round(stock + receivable + read(balances.bankBalanceAmountDesc), 3),
+    ])
+    return {
+      sold,
+      earned,
+      assets,
+      debt: read(register.find(row => row.customerId === customerId)?.amountDesc),
+    }
+  }
+
+  it('agree, before and after a sale', async () => {
+    const { state } = startSandbox('20001')
+    const draft = tradesOf(booksOf(state, '601'), 'sale').findLast(
+      ({ postedAt, orderDate, partnerId }) => !postedAt && partnerId && orderDate === TODAY,
+    )!
+    const before = await readAll(draft.partnerId!)
+
+    await saved(salesOrder.save({ ...(await done(salesOrder.load(draft.id))), scenes: 4 }))
+    const after = await readAll(draft.partnerId!)
+
+    const { amountDue } = tradesOf(booksOf(state, '601'), 'sale').find(({ id }) => id === draft.id)!
+    expect(amountDue).toBeGreaterThan(0)
+    expect(after.sold - before.sold).toBeCloseTo(amountDue, 1)
+    expect(after.debt - before.debt).toBeCloseTo(amountDue, 2)
+    expect(after.assets - before.assets).toBeCloseTo(after.earned - before.earned, 1)
+  })
+})
+
+describe('a few documents', () => {
+  let us: Company
+  let purchase: string
+
+  /** 1,000 kg bought in March for 50; 20 kg sold in May and 100 kg today for 60; 5 kg of initial stock to the second customer. */
+  beforeEach(async () => {
+    us = await openCompany()
+    purchase = await saved(purchaseOrder.save({ ...us.purchase(1000, 50), orderDate: '2025-03-31' }))
+    await saved(
+      salesOrder.save({ ...us.toCustomer(us.drawn(60, [[purchase, 20]])), orderDate: '2025-05-31' }),
+    )
+    await saved(salesOrder.save(us.toCustomer(us.drawn(60, [[purchase, 100]]))))
+    await saved(
+      salesOrder.save({
+        ...us.toCustomer(us.drawn(44, [[null, 5]], us.goodsIds[1])),
+        customerId: us.customerIds[1],
+      }),
+    )
+  })
+
+  it('fall into days, months and quarters, up to the last day that was asked for', async () => {
+    const rowsOf = async (query: Partial<DailyQuery>) =>
+      (await done(sales.dailyRows(daily(query)))).map(row => [
+        row.date,
+        row.actualAmountTotalDesc,
+        row.logListVos?.map(({ date }) => date),
+      ])
+    expect(await rowsOf({ dayType: 2 })).toEqual([
+      ['2025-06', '6,220.00', [TODAY]],
+      ['2025-05', '1,200.00', ['2025-05-31']],
+    ])
+    expect(await rowsOf({ dayType: 3, sortName: 'date', sortType: 'asc' })).toEqual([
+      ['2025-Q2', '7,420.00', ['2025-05', '2025-06']],
+    ])
+    expect(await rowsOf({ endDate: '2025-05-31' })).toEqual([['2025-05-31', '1,200.00', undefined]])
+    expect(await done(purchases.dailyChart(daily({ dayType: 2, createDate: '2025-05-31' })))).toEqual({
+      xaxisArray: ['2025-03', '2025-04', '2025-05'],
+      actualAmountYAxisArray: [50_000, 0, 0],
+      actualWeightAxisArray: [1000, 0, 0],
+    })
+    expect((await done(purchases.dailyChart(daily({ createDate: '2025-03-30' })))).xaxisArray).toEqual([])
+  })
+
+  it('are analysed by period, grouping and warehouse, and sorted by value', async () => {
+    const amountsOf = async (query: Partial<sales.SalesAnalysisQuery>) =>
+      (await done(sales.byGoods(analysis(query)))).goodsAnalyseVos!.map(row => [
+        row.goodsName,
+        row.actualSaleAmountDesc,
+      ])
+    expect(await amountsOf({ dayType: 5 })).toEqual([['', '7,420.00']])
+    expect(await amountsOf({ sourceType: 2, sortName: 'actualSaleAmountDesc', sortType: 'asc' })).toEqual([
+      ['牛腩', '220.00'],
+      ['牛腱', '6,000.00'],
+    ])
+    expect(await amountsOf({ storageIds: [us.storageIds[1]] })).toEqual([])
+    const held = async (createDateBegin: string, type: home.HoldingScope = 1) =>
+      (await done(home.holdings({ type, sourceType: 2, createDateBegin, createDateEnd: TODAY }))).list
+    expect(await held('2025-03-31')).toMatchObject([
+      { goodsName: '牛腱', totalCostDesc: '44,000.00', earnRateDesc: '20.00%' },
+    ])
+    expect([await held('2025-04-01'), await held('', 3)]).toEqual([[], []])
+  })
+
+  it.each([
+    [1, '甲', ['1,200.00', '6,000.00', '7,200.00']],
+    [2, '甲', ['0.00', '7,200.00', '7,200.00']],
+    [4, '乙', ['500.00', '220.00', '720.00']],
+    [1, '丙', ['0.00', '0.00', '0.00']],
+  ] as const)('reconcile in period %i for %s', async (dataType, keyword, totals) => {
+    const found = await done(sales.reconciliation({ dataType, keyword }))
+    expect([found.initialInfundTotalDesc, found.addInfundTotalDesc, found.endInfundTotalDesc]).toEqual(totals)
+  })
+
+  it('count as one of eight kinds of income and expenses, each with its documents', async () => {
+    const sale = tradesOf(us.books, 'sale')[1]!.id
+    await saved(salesReturn.save(us.toCustomer(us.drawn(60, [[sale, 10]]))))
+    await saved(purchaseReturn.save(us.toSupplier(us.drawn(50, [[purchase, 8]]))))
+    await done(us.adjust(purchase, 2))
+    await done(us.adjust(purchase, -3))
+    for (const [api, partnerId, amountOff] of [
+      [payment, us.supplierIds[0], 7],
+      [collection, us.customerIds[0], 9],
+    ] as const)
+      await done(
+        api.save(
+          api.toGateway({ ...us.settlement(partnerId, 100), totalAmount: 100 + amountOff, amountOff }),
+        ),
+      )
+
+    const { infundVos = [], paymentVos = [], profitAmountTotalDesc } = await done(finance.condition({}))
+    const entries = [...infundVos, ...paymentVos]
+    expect(entries.map(({ amountDesc }) => read(amountDesc))).toEqual([
+      7420, 100, 400, 7, 50_000, 150, 600, 9,
+    ])
+    expect(profitAmountTotalDesc).toBe('-42,832.00')
+    for (const { sourceType, amountDesc, orderNumDesc } of entries) {
+      const orders = (await done(finance.conditionDocuments({ dataType: sourceType }))).flatMap(
+        group => group.orderVos!,
+      )
+      expect([orders.length, sumOf(orders, order => read(order.orderAmountDesc))]).toEqual([
+        read(orderNumDesc),
+        read(amountDesc),
+      ])
+    }
+    expect(
+      (await done(finance.condition({ startDate: '2025-04-01', endDate: '2025-05-31' })))
+        .profitAmountTotalDesc,
+    ).toBe('1,200.00')
+  })
+
+  it('move money, and a reversal moves it back on its own day', async () => {
+    const accountDtos = [
+      { accountId: us.bank, amount: 700 },
+      { accountId: us.cash, amount: 300 },
+    ]
+    await done(
+      collection.save(
+        collection.toGateway({
+          ...us.settlement(us.customerIds[0], 1000),
+          accountDtos,
+          settlementDate: '2025-06-01',
+        }),
+      ),
+    )
+    const { id, version } = us.books.settlements.at(-1)!
+    await done(collection.reverse({ id, version }))
+
+    expect((await done(finance.accountDays(us.bank))).logVos).toMatchObject([
+      { date: TODAY, bankBalanceAmountDesc: '100,000.00', expendAmountDesc: '700.00' },
+      { date: '2025-06-01', bankBalanceAmountDesc: '100,700.00', incomeAmountDesc: '700.00' },
+    ])
+    const flowsOf = async (query: Partial<finance.CashQuery>) =>
+      (await done(finance.cashFlow(cash(query)))).infundVos!.map(
+        row => `${row.orderCategoryDesc} ${row.amountDesc}`,
+      )
+    expect(await flowsOf({})).toEqual(['收款单 1,000.00'])
+    expect(await flowsOf({ financeType: 2, accountIds: [us.cash] })).toEqual(['收款单（红冲） 300.00'])
+    for (const query of [
+      { startDate: '2025-06-02' },
+      { userIds: [us.customerIds[1]] },
+      { businessUserIds: ['20001'] },
+    ])
+      expect(await flowsOf(query)).toEqual([])
+    const { financeBalanceVos } = await done(finance.balanceSheet({ balanceType: 1, endDate: '2025-06-01' }))
+    expect(financeBalanceVos?.slice(-3).map(row => row.endAmountDesc)).toEqual([
+      '100,700.00',
+      '700.00',
+      '49,000.00',
+    ])
+  })
+})
+
+it('a statement is refused to somebody whose menu lacks it', async () => {
+  const { state } = startSandbox('20002')
+  for (const role of state.uac.companies.flatMap(({ roles }) => roles)) role.menuIds = []
+  expect((await finance.accountBalances()).message).toBe('您没有此操作的权限')
+})
