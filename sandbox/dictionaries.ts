@@ -23,6 +23,7 @@ const dictionaries: Record<string, Record<string, string>> = {
   business_tag_sale: { 10: '急售', 20: '一口价', 30: '可拆柜' },
   business_tag_buy: { 10: '急求', 20: '一口价', 21: '散货' },
   goods_country: countryNames,
+  factor_compute_mode: { 10: '加权平均', 20: '多空转向', 30: '操盘均线' },
   nr_type: { 10: '新闻', 20: '视频', 30: '研报' },
   lean_ratio: { 1: '65VL', 2: '80VL', 3: '85VL', 4: '90VL', 5: '95VL' },
   homepage_module_type: { 10: '盈亏分析', 20: '经营', 30: '资金', 40: '销售', 50: '采购', 60: '库存' },

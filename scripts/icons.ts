@@ -62,6 +62,8 @@ export const icons: Record<string, string> = {
   xiadie: 'arrow-down-fill',
   jinggao: 'alert-line',
   zhuyi: 'error-warning-line',
+  bangzhu: 'question-line',
+  shijian: 'time-line',
   zhuyi1: 'information-line',
   ERP_zhuyi: 'error-warning-fill',
   xiala: 'error-warning-fill',

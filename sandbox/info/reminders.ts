@@ -13,6 +13,7 @@ import { sendReminder } from '../im/notices.ts'
 import { claimEntry, findEntry, removeEntry, touch } from '../records.ts'
 import { Refusal, type Router, type UserContext } from '../router.ts'
 import type { State } from '../state.ts'
+import { findFactor } from './factorReadings.ts'
 import { futuresProducts, spotProducts, type Product } from './sample/products.ts'
 import { dayNumber, latestOf, showValue } from './series.ts'
 import { createStored, type Limit, type Reminder } from './state.ts'
@@ -54,13 +55,33 @@ const productIn =
     }
   }
 
-const subjects: Partial<Record<UrlKey, FindSubject>> = {
+const factorById: FindSubject = (id, now) => {
+  const factor = findFactor(id)
+  if (!factor) return undefined
+  const { factorName, measureUnit } = factor
+  const { value, adRatioDesc, isAdValue } = latestOf(factor.series, now)
+  return {
+    name: factorName,
+    show: value => `${showValue(value)}${measureUnit}`,
+    value,
+    fields: {
+      factorId: factor.id,
+      factorName,
+      latestRecordValueDesc: showValue(value),
+      adRatioDesc,
+      isAdValue,
+    },
+  }
+}
+
+const subjects: Record<UrlKey, FindSubject> = {
   [RemindKind.spot]: productIn(spotProducts, '¥', 'kg'),
   [RemindKind.futures]: productIn(futuresProducts, '$', '吨'),
+  [RemindKind.factor]: factorById,
 }
 
 function subjectOf({ kind, subjectId }: Pick<Reminder, 'kind' | 'subjectId'>, now: number) {
-  const subject = subjects[kind]?.(subjectId, now)
+  const subject = subjects[kind](subjectId, now)
   if (!subject) throw new Refusal('提醒的对象不存在')
   return subject
 }

@@ -2,6 +2,8 @@ import * as template from '../../src/api/info/newsTemplate.ts'
 import { entriesOf } from '../dictionaries.ts'
 import type { Area } from '../sandbox.ts'
 import { serveComments } from './comments.ts'
+import { serveFactorPlans } from './factorPlans.ts'
+import { serveFactors } from './factors.ts'
 import { serveMarket, serveStandards } from './market.ts'
 import { serveMedia } from './media.ts'
 import { serveNews } from './news.ts'
@@ -20,6 +22,8 @@ export const info: Area = ({ open, user, gateway }) => {
   serveComments(user)
   serveMarket(user)
   serveReminders(user)
+  serveFactors(user)
+  serveFactorPlans(user)
   serveStandards(open)
   serveMedia(gateway)
   open.serve(template.list, () =>

@@ -37,6 +37,22 @@ export interface Reminder extends Stored {
   min: Limit
 }
 
+/** How a user reads one factor. */
+export interface Setting {
+  factorId: number
+  /** The value at which it says neither long nor short. */
+  balance: number
+  /** Its weight, 1 to 5. */
+  level: number
+  isReverse: boolean
+}
+
+export interface Plan extends Stored {
+  userId: string
+  planName: string
+  settings: Setting[]
+}
+
 const HOUR = 3_600_000
 const [SHEN, LIN, ZHOU, MA, CHEN] = ['20001', '20002', '20003', '20005', '20007']
 
@@ -81,6 +97,21 @@ export function createInfo(now: () => number) {
     { ...stored(4, 5), nrId: 7003, userId: LIN, content: '讲得清楚，转给新同事了。', likedBy: [SHEN] },
   ]
 
+  const plans: Plan[] = [
+    {
+      ...stored(21, 48),
+      userId: SHEN,
+      planName: '巴西牛前四季度',
+      settings: [
+        { factorId: 3001, balance: 7.1, level: 4, isReverse: false },
+        { factorId: 2001, balance: 11.5, level: 5, isReverse: false },
+        { factorId: 2003, balance: 36, level: 4, isReverse: false },
+        { factorId: 2004, balance: 290, level: 3, isReverse: false },
+        { factorId: 1007, balance: 108, level: 2, isReverse: false },
+      ],
+    },
+  ]
+
   return {
     /** The news count their age from here. */
     startedAt,
@@ -97,6 +128,8 @@ export function createInfo(now: () => number) {
       reminder(11, RemindKind.spot, spotProducts[4]!),
       reminder(12, RemindKind.futures, futuresProducts[1]!),
     ],
+    /** The one that was saved last comes first. */
+    plans,
     /** The last day whose values the reminders have seen. */
     remindedDay: dayNumber(startedAt),
   }

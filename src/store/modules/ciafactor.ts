@@ -1,25 +1,7 @@
 import { defineStore } from 'pinia'
+import type { PlanBuildEntry } from '@/api/info/factorPlans'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { store } from '..'
-
-/** A factor while a plan is built. */
-export interface PlanBuildEntry {
-  /** Gone once the factor has been configured. */
-  id?: string
-  factorId: string
-  factorName: string
-  latestRecordValueDesc: string
-  measureUnit: string
-  adRatioDesc: string
-  /** 1 long, 2 short, 3 flat. */
-  pupilDirection: number
-  pupilDirectionDesc: string
-  pupilDirectionCoefficientDesc: string
-  /** Ten times the level; above 0 the factor is configured. */
-  defaultWeightLevel: number
-  isChecked: boolean
-  [setting: string]: unknown
-}
 
 /** Screens change their own copy and hand it in again. */
 const copy = (list: PlanBuildEntry[]) => JSON.parse(JSON.stringify(list)) as PlanBuildEntry[]

@@ -1,0 +1,33 @@
+/** What the charts of prices and of factors have in common. */
+const ORANGE = '#FDA401'
+
+export const axisLabel = { color: '#74768d', fontSize: 10 }
+export const splitLine = { show: true, lineStyle: { color: '#eee' } }
+
+export const orangeLine = {
+  type: 'line',
+  symbol: 'circle',
+  symbolSize: 6,
+  itemStyle: { color: '#fff', borderColor: ORANGE, borderWidth: 1.5 },
+  lineStyle: { color: ORANGE, width: 1 },
+}
+
+const colorStops = [
+  { offset: 0, color: ORANGE },
+  { offset: 1, color: 'rgba(253, 164, 1, 0)' },
+]
+export const fadingArea = { opacity: 0.35, color: { type: 'linear', x: 0, y: 0, x2: 0, y2: 1, colorStops } }
+
+export const priceTooltip = (days: string[], prices: (string | number)[]) => ({
+  trigger: 'axis',
+  // Drawn as text: the labels come from outside.
+  renderMode: 'richText',
+  confine: true,
+  hideDelay: 0,
+  axisPointer: { type: 'cross', animation: false, label: { show: false } },
+  backgroundColor: 'rgba(0, 0, 0, 0.7)',
+  borderWidth: 0,
+  textStyle: { color: '#fff' },
+  formatter: ([{ dataIndex }]: [{ dataIndex: number }]) =>
+    ` ${days[dataIndex]}\n 价格:${prices[dataIndex] ?? '-'}`,
+})

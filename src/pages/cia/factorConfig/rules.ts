@@ -1,0 +1,27 @@
+import { Direction, directionWords } from '@/api/info/factors'
+import { normalizeNumber } from '@/utils/typedNumber'
+
+/** The leading part of what was typed that is a number with at most two decimals. */
+export const cleanBalance = (typed: string) => /^\d*(\.\d{0,2})?/.exec(normalizeNumber(typed))![0]
+
+/** The balance point when its field is left. Nothing reads as 0. */
+export function settleBalance(text: string, min: number, max: number) {
+  const balance = Number(text) || 0
+  return balance < min ? min : balance > max ? max : balance
+}
+
+/** What the factor would say; the gateway has the last word. `sense` is what a value below the balance says. */
+export function previewReading(latest: number, balance: number, sense: number, isReverse: boolean) {
+  const read = (direction: number, coefficient: string) => ({
+    direction,
+    word: directionWords[direction],
+    coefficient,
+  })
+  if (balance === latest) return read(Direction.flat, '0')
+  const isLong = balance > latest === (sense === Direction.long)
+  const percent = Math.abs((latest - balance) / latest) * 100
+  return read(
+    isLong === isReverse ? Direction.short : Direction.long,
+    Number.isFinite(percent) ? `${percent.toFixed(4)}%` : '-',
+  )
+}

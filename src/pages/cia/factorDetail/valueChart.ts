@@ -1,0 +1,49 @@
+import type { EChartsCoreOption } from 'echarts/core'
+import type { FactorChart } from '@/api/info/factors'
+import { axisLabel, fadingArea, orangeLine, priceTooltip, splitLine } from '../chartParts'
+import { readDisplayNumber } from '../figures'
+
+/** The ends of the value axis. */
+export interface Range {
+  min: number
+  max: number
+}
+
+/** The height of the labels under the plot, in px. */
+export const LABELS_PX = 21
+
+/** How many px above the plot's lower edge the balance point lies; nothing where it gets no marker. */
+export function placeMarker(balance: number, { min, max }: Range, windowWidth: number) {
+  if (!(balance > min && max > min)) return undefined
+  const span = (windowWidth / 375) * 205 - 29
+  return Number((((balance - min) / (max - min)) * span).toFixed(2))
+}
+
+export function toValueOption(chart: FactorChart, range: Range): EChartsCoreOption {
+  const days = chart.xaxis ?? []
+  const values = chart.yaxis ?? []
+  return {
+    animationDuration: 300,
+    tooltip: priceTooltip(days, values),
+    grid: { left: 0, right: 5, top: 8, bottom: 0, containLabel: true },
+    xAxis: {
+      type: 'category',
+      data: days,
+      axisTick: { show: false },
+      axisLine: { show: false },
+      axisLabel: { ...axisLabel, fontSize: 11, margin: 10, showMinLabel: false },
+      splitLine,
+      splitNumber: 3,
+    },
+    yAxis: {
+      type: 'value',
+      scale: true,
+      ...range,
+      interval: (range.max - range.min) / 5,
+      axisTick: { show: false },
+      axisLabel: { ...axisLabel, inside: true, verticalAlignMinLabel: 'bottom' },
+      splitLine,
+    },
+    series: [{ ...orangeLine, data: values.map(readDisplayNumber), areaStyle: fadingArea }],
+  }
+}
