@@ -67,7 +67,7 @@ test('reads a factor and sets a reminder on it, while the plans are slow to come
 
   await button(page, '提醒').click()
   await expect(screen(page)).toContainText('港口冷库库存')
-  const rise = field(page, '价格涨到：')
+  const rise = field(page, '数值涨到：')
   await rise.getByRole('textbox').fill('1')
   await rise.getByRole('switch').click()
   await button(page, '完成').click()
@@ -138,6 +138,9 @@ test('copies the demo plan, trims and extends the copy, and deletes the last pla
   await openPlans(page)
   await pick(page, '方案', '演示配置方案')
   await button(page, '复制方案').click()
+  await sheet(page).getByRole('textbox').fill(' 演示配置方案 ')
+  await sheet(page).getByRole('button', { name: '确认' }).click()
+  await expect(page.getByText('请先修改方案名称')).toBeVisible()
   await sheet(page).getByRole('textbox').fill('../期货/现货?')
   await agree(page)
   await expect(dropDown(page, '方案')).toHaveText('../期货/现货?')
