@@ -21,25 +21,12 @@ import {
   test,
   watchCall,
 } from './fixtures.ts'
+import { addGoods, answer, choose, findGoods, total } from './helpers/documents.ts'
 
 test.use({ user: SHEN })
 
 const STOCK = '/pages/information/stock'
 const SALE = '/pages/information/sale'
-const answer = (page: Page, name = '确定') => sheet(page).getByRole('button', { name, exact: true }).click()
-const total = (page: Page) => screen(page).locator('footer.bottom-bar')
-
-async function choose(page: Page, label: string, name: string) {
-  await field(page, label).click()
-  await screen(page).getByRole('radio', { name }).click()
-  await button(page, '确认').click()
-}
-
-async function findGoods(page: Page, name: string) {
-  await button(page, /添加商品/).click()
-  await screen(page).getByRole('searchbox').fill(name)
-  await expect(rows(page)).toHaveCount(1)
-}
 
 async function post(page: Page) {
   await button(page, '过账').click()
@@ -66,9 +53,7 @@ test('goods are bought, partly sold, partly taken back and returned: the stock i
     await screen(page).getByRole('checkbox', { name: '新增供应商' }).click()
     await field(page, '供应商名称').getByRole('textbox').fill('北仑港畜产')
     await choose(page, '入库店仓', storageName)
-    await findGoods(page, goods.goodsName)
-    await screen(page).getByRole('checkbox', { name: goods.goodsName }).click()
-    await button(page, '确认').click()
+    await addGoods(page, goods.goodsName)
     await screen(page).getByPlaceholder('输入数量').fill('５００')
     await screen(page).getByPlaceholder('输入金额').fill('52。5')
     await expect(total(page)).toContainText('应付:￥26250')

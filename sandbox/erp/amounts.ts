@@ -19,7 +19,10 @@ function computeLandedCost(contract: Contract, dollars: DecimalInput) {
   const cost = contract.isExactAmount
     ? sum([contract.depositAmount, contract.finalPaymentAmount, contract.tax])
     : multiply(dollars, contract.currentRate, plusPercent(contract.tariffRate), plusPercent(contract.vatRate))
-  return roundHalfUp(sum([cost, Math.max(contract.otherFeeAmount ?? 0, 0)]), 2)
+  return roundHalfUp(
+    sum([cost, contract.isExactAmount ? contract.otherFeeAmount : Math.max(contract.otherFeeAmount ?? 0, 0)]),
+    2,
+  )
 }
 
 /** With three decimals at most: no payment can have more. */

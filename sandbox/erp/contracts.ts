@@ -75,6 +75,7 @@ function save(context: BooksContext, body: Partial<FuturesPurchase>) {
     unitAmount: toFigure(foreignCurrencyUnitPrice),
     draws: [],
   }))
+  const fee = toFigure(body.otherFeeAmount)
   const contract: Contract = {
     country: toId(body.country),
     isNeedCg: Number(body.isNeedCg) ? 1 : 0,
@@ -86,7 +87,8 @@ function save(context: BooksContext, body: Partial<FuturesPurchase>) {
     depositAmount: toFigure(body.depositAmount),
     finalPaymentAmount: toFigure(body.finalPaymentAmount),
     tax: toFigure(body.tax),
-    otherFeeAmount: toFigure(body.otherFeeAmount),
+    // Only a supplement can take something off.
+    otherFeeAmount: fee && Number(body.scenes) !== 6 ? Math.max(fee, 0) : fee,
     stages: [],
   }
   return saveTrade(context, 'futuresPurchase', body, {

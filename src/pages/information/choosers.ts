@@ -156,15 +156,14 @@ export const chooseMemberRows = (ids: string[]) =>
 
 export type ProductRow = GoodsRow | PackageRow
 
+const products = { type: 1, isCheckList: true, listType: 3, pageName: '选择商品' }
+
 /** Several goods or combinations, those of `goodsIds` among them; new goods can be made on the way. */
 export const chooseProducts = (goodsIds: string[]) =>
-  choose<ProductRow[]>(goodsIds, PRODUCTS, {
-    type: 1,
-    isCheckList: true,
-    listType: 3,
-    pageName: '选择商品',
-    jumpType: 4,
-  })
+  choose<ProductRow[]>(goodsIds, PRODUCTS, { ...products, jumpType: 4 })
+
+/** The same with nothing ticked, and new goods are not chosen by being made. */
+export const chooseMoreProducts = () => choose<ProductRow[]>(null, PRODUCTS, products)
 
 /** The futures purchase to sell from; an empty list when the user confirmed none. */
 export const chooseFuturesPurchase = () =>

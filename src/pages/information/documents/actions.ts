@@ -26,6 +26,7 @@ export interface Action {
 
 /** The looks of the usual actions: `{ ...forceDelete, permission, run }`. */
 export const deleteDraft = { name: '删除', icon: 'icon-qiangzhishanchu' }
+export const editDraft = { name: '修改', icon: 'icon-qiangzhixiugai' }
 export const forceDelete = {
   name: '强制删除',
   icon: 'icon-qiangzhishanchu',

@@ -22,11 +22,11 @@ export const confirmPost = (desc: string): Confirmation => ({
   desc,
 })
 
-/** `draft` names what the copy will be. */
-export const confirmCopy = (draft: string): Confirmation => ({
+/** `draft` names what the copy will be, `contents` what it takes over. */
+export const confirmCopy = (draft: string, contents = '客户、商品、折扣'): Confirmation => ({
   title: '复制单据',
   subTitle: '您确认要复制单据吗？',
-  desc: `复制单据后，将当前单据中客户、商品、折扣等内容生成一张未过账的草稿状态${draft}。`,
+  desc: `复制单据后，将当前单据中${contents}等内容生成一张未过账的草稿状态${draft}。`,
 })
 
 export const confirmForceDelete: Confirmation = {

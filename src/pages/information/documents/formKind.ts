@@ -33,11 +33,11 @@ export const startFrom =
     return { ...answer, result: answer.code === 200 && answer.result ? toFields(answer.result) : null }
   }
 
-export interface FormKind<Document extends TradeDocument> {
+/** How a kind of document is opened, saved and left. */
+export interface DocumentRules<Document extends TradeDocument> {
   /** What `editType` says in a route; a new document without it. */
   modes: Record<string, FormMode>
-  /** What a new document starts with, besides what all of them do. */
-  create: (query: Query) => Omit<Document, keyof GoodsDocument | keyof DiscountAndFees> & Partial<Document>
+  create: (query: Query) => Document
   load: (id: string) => Promise<ApiEnvelope<Document>>
   /** Where the form holds a loaded record differently. */
   open?: (record: Document) => Partial<Document>
@@ -50,14 +50,11 @@ export interface FormKind<Document extends TradeDocument> {
     exit?: Route
   }
   save: (document: Document) => Promise<ApiEnvelope<DocumentReply | null>>
-  /** Without it the form has no buttons. */
-  permission?: string
   checks: Check<Document>[]
-
-  /** What the lines come to; undefined while a figure does not read as a number. */
-  totalsOf: (lines: Document['goodsInfo']) => { orderWeight?: string; orderOriginAmount?: string }
-  amounts: AmountKind
-  dueField: 'orderAmountInfund' | 'orderAmountPayment'
+  /** What even the save on the way out demands. */
+  leaveChecks?: Check<Document>[]
+  /** The fields that are worked out from the others; undefined while an entry does not read as a number. */
+  figuresOf: (document: Document) => object | undefined
 
   confirmations: {
     /** Before the main button saves; a mode without one saves at once. */
@@ -69,6 +66,24 @@ export interface FormKind<Document extends TradeDocument> {
     /** Over the documents in the way. Without a text of its own it shows the gateway's. */
     refused: Confirmation
   }
+  words: { saved: string }
+  listRoute: Route
+}
+
+export interface FormKind<Document extends TradeDocument> extends Omit<
+  DocumentRules<Document>,
+  'create' | 'figuresOf'
+> {
+  /** What a new document starts with, besides what all of them do. */
+  create: (query: Query) => Omit<Document, keyof GoodsDocument | keyof DiscountAndFees> & Partial<Document>
+  /** Without it the form has no buttons. */
+  permission?: string
+
+  /** What the lines come to; undefined while a figure does not read as a number. */
+  totalsOf: (lines: Document['goodsInfo']) => { orderWeight?: string; orderOriginAmount?: string }
+  amounts: AmountKind
+  dueField: 'orderAmountInfund' | 'orderAmountPayment'
+
   /** For documents that can go on to their money at once. */
   settle?: { confirmation: Confirmation; routeOf: (id: string) => Route; savedText?: string }
   words: {
@@ -82,5 +97,4 @@ export interface FormKind<Document extends TradeDocument> {
   }
   memoLength?: number
   businessUsers: BusinessUserScope
-  listRoute: Route
 }

@@ -36,7 +36,10 @@ export interface PageKind<Document extends ShownDocument> {
   headOf: (document: Document) => Row[]
   /** From the lines to the amount due, which is the last and stands out. */
   amountsOf: (document: Document) => Row[]
+  /** Only such a document can be settled. By default: any but one of the status draft. */
+  isPosted?: (document: Document) => boolean
   settlements: Settlements
+  noMemoText?: string
   /** What the attachments' row reads when there are none. */
   noFilesText?: string
   actionsOf: (document: Document & { id: string }) => Action[]

@@ -10,6 +10,7 @@ import {
   copy,
   deleteDraft,
   deletes,
+  editDraft,
   forceChange,
   forceDelete,
   giveBack,
@@ -36,7 +37,7 @@ const steps: [string, string, string] = ['草稿', '已过账', '已结算']
 
 const draftActions = (remove: Run, edit: Run): Action[] => [
   { ...deleteDraft, confirmation: { title: '删除', subTitle: '您确认要删除该记录吗?' }, run: remove },
-  { name: '修改', icon: 'icon-qiangzhixiugai', run: edit },
+  { ...editDraft, run: edit },
 ]
 
 export const spotPurchasePage: PageKind<PurchaseOrder> = {

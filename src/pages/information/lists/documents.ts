@@ -45,6 +45,8 @@ export interface DocumentKind<Row = unknown, Result = unknown> {
   /** What the search field asks for. */
   hint: string
   sorts: SortOption[]
+  /** What a search without a sort sends; null by default. */
+  noSortFlag?: 0
   /** When the filter panel counts: see `timings`. */
   timing: 'onConfirm' | 'onNextLoad'
   choices: ChoiceFilter[]

@@ -1,5 +1,7 @@
 /** The lists of the purchase documents, one row each. */
 import type { PurchaseRow } from '@/api/erp/documents'
+import * as futuresPurchase from '@/api/erp/futuresPurchase'
+import type { FuturesPurchaseList, FuturesPurchaseRow } from '@/api/erp/futuresPurchase'
 import * as purchaseOrder from '@/api/erp/purchaseOrder'
 import type { PurchaseOrderList, PurchaseOrderRow } from '@/api/erp/purchaseOrder'
 import * as purchaseReturn from '@/api/erp/purchaseReturn'
@@ -9,8 +11,10 @@ import { chooseBusinessUser, chooseSuppliers } from '../choosers'
 import {
   businessUserFilter,
   createSorts,
+  futuresLines,
   orderBadge,
   orderStatuses,
+  stageFilter,
   warehouseFilter,
   type CardLine,
   type DocumentKind,
@@ -61,6 +65,36 @@ export const spotPurchases: DocumentKind<PurchaseOrderRow, PurchaseOrderList> = 
   newLabel: '新增进货单',
   newRoute: `${STOCK}/invoice/form`,
   newPermission: 'erp:purchaseOrder:saveOrEditSpotGoods',
+}
+
+/** Contracts for goods from abroad. */
+export const futuresPurchases: DocumentKind<FuturesPurchaseRow, FuturesPurchaseList> = {
+  hint: '请输入供应商、柜号',
+  sorts: createSorts('应付金额'),
+  noSortFlag: 0,
+  timing: 'onNextLoad',
+  choices: [stageFilter, statusFilter],
+  parties: [supplierFilter, businessUserFilter(2)],
+  load: futuresPurchase.list,
+  isLoud: true,
+  rowsOf: result => result.pageInfo?.list,
+  toCard: row => ({
+    id: row.id,
+    title: row.supplierName,
+    badge: { type: row.stageType ?? 0, label: row.stageTypeDesc ?? '' },
+    number: formatNull(row.orderNo),
+    lines: futuresLines(row, row.billingStatusDesc),
+    footLabel: row.isExactAmount === 1 ? '应付金额' : '应付金额（预估）',
+    footValue: `${showPrice(row.orderAmountPaymentDesc)}`,
+  }),
+  totalsOf: result => [
+    ['进货合计:', `￥${result.totalAmountDesc || 0}`],
+    ['数量合计:', `${result.totalWeightDesc || 0}kg`],
+  ],
+  viewPage: `${STOCK}/fetures/view`,
+  newLabel: '新增期货订单',
+  newRoute: `${STOCK}/fetures/form`,
+  newPermission: 'erp:purchaseOrder:saveOrEditFutures',
 }
 
 /** Goods sent back to their supplier. */

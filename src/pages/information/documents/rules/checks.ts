@@ -20,6 +20,12 @@ export const demandDue =
   ({ orderAmountPayment }) =>
     isGreater(orderAmountPayment, 0) ? undefined : reason
 
+/** Also of a field that is hidden by now. */
+export const demandFigures =
+  <Document>(figuresOf: (document: Document) => object | undefined): Check<Document> =>
+  document =>
+    figuresOf(document) ? undefined : '请输入正确的数字'
+
 /** Container numbers, joined by commas. */
 export function checkContainers({ cntrNo }: { cntrNo?: string | null }) {
   if (!cntrNo) return

@@ -1,0 +1,39 @@
+/** A futures purchase as its form and its supplement hold it. */
+import type { FuturesPurchase } from '@/api/erp/futuresPurchase'
+import type { ProductRow } from '../../choosers'
+import { createDocumentInfo } from '../../documents/newDocument'
+import { toNewLines } from '../../documents/rules/purchaseLines'
+
+/** The rates stand until the day's own have arrived. */
+export const createContract = (): FuturesPurchase => ({
+  ...createDocumentInfo(),
+  supplierId: null,
+  supplierName: null,
+  country: null,
+  isNeedCg: 0,
+  isNeedJr: 0,
+  cntrNo: '',
+  produceDate: '',
+  goodsInfo: [],
+  orderWeight: 0,
+  orderOriginAmount: 0,
+  isExactAmount: 0,
+  currentRate: 6.8,
+  tariffRate: 12,
+  vatRate: 12,
+  depositAmount: null,
+  finalPaymentAmount: null,
+  tax: 0,
+  otherFeeAmount: null,
+  orderAmountPayment: null,
+  futuresPurchaseOrderStage: 0,
+})
+
+const untyped = { purchaseWeight: null, foreignCurrencyUnitPrice: null, foreignCurrencyPurchaseAmount: null }
+
+/** False when the contract held all of them already. */
+export function addLines({ goodsInfo }: FuturesPurchase, chosen: ProductRow[] = []) {
+  const lines = toNewLines(chosen, goodsInfo)
+  goodsInfo.push(...lines.map(line => ({ ...line, ...untyped })))
+  return lines.length > 0
+}
