@@ -194,6 +194,18 @@ describe('a futures contract', () => {
     expect((await us.moveTo(id, 70)).message).toContain('无法撤销入库')
   })
 
+  it('takes an exact fee below 0 from a supplement only', async () => {
+    const id = await saved(futuresPurchase.save(us.contract(200, 5)))
+    const exact = { ...us.contract(200, 5), isExactAmount: 1 as const, tax: 500, otherFeeAmount: -20 }
+    for (const [scenes, orderAmountPayment] of [
+      [6, 480],
+      [5, 500],
+    ] as const) {
+      await saved(futuresPurchase.save({ ...exact, ...keyOf(id), scenes }))
+      expect(await done(futuresPurchase.load(id))).toMatchObject({ orderAmountPayment })
+    }
+  })
+
   it('is supplemented, as long as enough is left for what was sold and paid', async () => {
     const id = await saved(futuresPurchase.save(us.contract(200, 5)))
     const sale = await saved(futuresSale.save(us.saleAhead(id, 120, 55)))

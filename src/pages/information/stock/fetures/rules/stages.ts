@@ -3,7 +3,7 @@ import { stageDateFields, stageNames, type FuturesStageRecord, type Stage } from
 import type { Figure } from '@/api/erp/shared'
 import type { Confirmation } from '@/hooks/useConfirm'
 
-export const SIGNED = 10
+const SIGNED = 10
 export const STORED = 80
 
 const allStages = Object.keys(stageNames).map(Number) as Stage[]
@@ -14,7 +14,7 @@ export const listStages = (isFinanced: boolean) => allStages.filter(stage => isF
 export const isStored = (stage?: Stage | null) => Number(stage) >= STORED
 
 /** The labels of what a stage records. */
-export interface StageFacts {
+interface StageFacts {
   /** Of a stage that is a payment. */
   payment?: {
     receipt: string
@@ -47,7 +47,7 @@ export const stageFacts: { [stage in Stage]?: StageFacts } = {
   90: { date: '赎单日期' },
 }
 
-export interface StageChange {
+interface StageChange {
   /** Where the contract stood when it was loaded. */
   reached: Stage
   target: Stage
