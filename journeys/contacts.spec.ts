@@ -30,6 +30,7 @@ import {
   pickPeople,
   say,
 } from './helpers/chat.ts'
+import { expectToast } from './helpers/myTab.ts'
 
 const [SHEN_ID, LIN_ID, MA_ID, WU_ID, ZHENG_ID] = ['20001', '20002', '20005', '20011', '20012'] as const
 const [WU, ZHENG] = ['13800000011', '13800000012'] as const
@@ -40,7 +41,6 @@ const CONTACT = '/pages/index/Contact'
 const friends = (page: Page) => screen(page).locator('.friend-rows li')
 const friend = (page: Page, name: string) => friends(page).filter({ hasText: name })
 const application = (page: Page, name: string) => rows(page).filter({ hasText: name })
-const toast = (page: Page, text: string) => expect(page.getByText(text, { exact: true })).toBeVisible()
 const answer = (page: Page, name: '确定' | '取消') =>
   page.getByRole('button', { name, exact: true }).filter({ visible: true }).click()
 
@@ -60,7 +60,7 @@ test('a stranger asks, is accepted, writes, and is deleted: the other side follo
   await screen(zheng).locator('.user-card').getByText('沈国梁').click()
   await expect(sheet(zheng)).toContainText('沪东冻品贸易有限公司')
   await button(zheng, '加好友').dblclick()
-  await toast(zheng, '等待对方验证')
+  await expectToast(zheng, '等待对方验证')
   expect(requests).toHaveLength(1)
 
   await expect(button(shen, '通讯录')).toHaveText('2')
@@ -70,7 +70,7 @@ test('a stranger asks, is accepted, writes, and is deleted: the other side follo
   await expect(application(shen, '吴倩')).toContainText('来源：报盘 巴西牛腱子')
   await application(shen, '郑海涛').getByText('查看').click()
   await button(shen, '同意加为好友').click()
-  await toast(shen, '同意好友申请')
+  await expectToast(shen, '同意好友申请')
   await expectRoute(shen, HOME)
   await expect(button(shen, '通讯录')).toHaveText('')
   await expect(friend(shen, '郑海涛')).toHaveCount(1)
@@ -83,7 +83,7 @@ test('a stranger asks, is accepted, writes, and is deleted: the other side follo
   await sheet(shen).getByLabel('更多').click()
   await screen(shen).getByRole('menuitem', { name: '删除好友' }).click()
   await answer(shen, '确定')
-  await toast(zheng, '沈国梁解除好友关系')
+  await expectToast(zheng, '沈国梁解除好友关系')
   await expect(chatField(zheng)).toHaveCount(0)
   await expectRoute(shen, '/pages/index/Chat/chat')
   await expect(chatField(shen)).toHaveCount(0)
@@ -93,7 +93,7 @@ test('a stranger asks, is accepted, writes, and is deleted: the other side follo
 
   await openPage(zheng, `${POPUP}?id=${SHEN_ID}`)
   await button(zheng, '加好友').click()
-  await toast(zheng, '好友申请三天内只能发送一次')
+  await expectToast(zheng, '好友申请三天内只能发送一次')
   expect(requests).toHaveLength(1)
 })
 
@@ -125,7 +125,7 @@ test('the popup offers what fits the person, and shows no refusal as done', asyn
   im.friendRequests.length = 0
   await openPage(page, `${POPUP}?id=${WU_ID}&isShowAccessBtn=1`)
   await button(page, '同意加为好友').click()
-  await toast(page, '好友申请不存在')
+  await expectToast(page, '好友申请不存在')
   await expectRoute(page, POPUP)
   await expect(page.getByText('好友申请不存在')).toBeHidden()
   await leave()
@@ -133,7 +133,7 @@ test('the popup offers what fits the person, and shows no refusal as done', asyn
   // A sheet that never comes leaves no invisible page in the way.
   await dropCall(page, loadProfile)
   await openPage(page, `${POPUP}?id=${LIN_ID}`)
-  await toast(page, '网络连接不可用')
+  await expectToast(page, '网络连接不可用')
   await expect(page.getByText('网络连接不可用')).toBeHidden()
   await leave()
 })
@@ -210,7 +210,7 @@ test('the friend pages: requests are accepted, refused and sent; a remark, the b
   await expect(blackSwitch).not.toBeChecked()
   await blackSwitch.click()
   await answer(shen, '确定')
-  await toast(shen, '已加入黑名单')
+  await expectToast(shen, '已加入黑名单')
   await button(shen, '删除好友').click()
   await answer(shen, '确定')
   await expect(friend(shen, '林晓燕')).toBeVisible()
@@ -220,14 +220,14 @@ test('the friend pages: requests are accepted, refused and sent; a remark, the b
   await openPage(wu, `${CONTACT}/subPage/addFriend?userID=${SHEN_ID}&allowType=1`)
   await expect(screen(wu).getByPlaceholder('请输入添加好友附言')).toHaveValue('我是吴倩')
   await button(wu, '发送').click()
-  await toast(wu, '你在对方黑名单中')
+  await expectToast(wu, '你在对方黑名单中')
   await openInfo(shen, WU_ID)
   await button(shen, '更多').click()
   await expect(blackSwitch).toBeChecked()
   await blackSwitch.click()
-  await toast(shen, '已移出黑名单')
+  await expectToast(shen, '已移出黑名单')
   await button(wu, '发送').click()
-  await toast(wu, '发送成功，等待对方验证！')
+  await expectToast(wu, '发送成功，等待对方验证！')
 
   await openInfo(shen, `${WU_ID}&source=applyList`)
   await button(shen, '拒绝').click()
@@ -256,7 +256,7 @@ test('a friend group is made, renamed twice, filled, emptied and deleted', async
 
   await name.fill('同事')
   await name.blur()
-  await toast(page, '分组已存在')
+  await expectToast(page, '分组已存在')
   await expect(name).toHaveValue('同事')
   // The tap that leaves the field counts, and the members go to the group under its new name.
   await name.fill('A&B=客户#')
@@ -275,7 +275,7 @@ test('a friend group is made, renamed twice, filled, emptied and deleted', async
   await button(page, '取消').click()
   await button(page, '管理').click()
   await button(page, '删除').click()
-  await toast(page, '请选择要删除的好友分组')
+  await expectToast(page, '请选择要删除的好友分组')
   await rows(page).last().click()
   await button(page, '删除').click()
   await expect(rows(page)).toHaveText(['同事（2）', '供应商（1）'])

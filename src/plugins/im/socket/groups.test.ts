@@ -3,7 +3,9 @@ import { makeFriends } from '../../../../sandbox/im/friends'
 import { inviteToGroup } from '../../../../sandbox/im/groups'
 import { saveAccount } from '../../../../sandbox/im/state'
 import { getAllGroupMembers } from '..'
-import { openPhone, say, textOf, unread, world, type Phone } from './testPhones'
+import { openPhone, say, startEachTestAfresh, textOf, unread, world, type Phone } from './testPhones'
+
+startEachTestAfresh()
 
 const SHEN = '20001'
 const LIN = '20002'

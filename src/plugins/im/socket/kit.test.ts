@@ -4,7 +4,9 @@ import { connectInMemory } from '../../../../sandbox/im/memorySocket'
 import { makeFriends, requestFriend } from '../../../../sandbox/im/friends'
 import { signUser } from '../../../../sandbox/im/signature'
 import { createSocketKit } from './kit'
-import { openPhone, read, say, textOf, unread, world } from './testPhones'
+import { openPhone, read, say, startEachTestAfresh, textOf, unread, world } from './testPhones'
+
+startEachTestAfresh()
 
 const SHEN = '20001'
 const LIN = '20002'

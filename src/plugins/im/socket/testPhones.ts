@@ -27,14 +27,17 @@ export interface Phone {
 export const world = {} as { im: ImState; clock: number }
 const phones: Phone[] = []
 
-beforeEach(() => {
-  world.clock = 1_750_000_000_000
-  world.im = createQuietIm(() => (world.clock += 10))
-})
+/** Each test file calls it: files that share a worker share this module, whose top level runs only once. */
+export function startEachTestAfresh() {
+  beforeEach(() => {
+    world.clock = 1_750_000_000_000
+    world.im = createQuietIm(() => (world.clock += 10))
+  })
 
-afterEach(async () => {
-  for (const { kit } of phones.splice(0)) await kit.logout()
-})
+  afterEach(async () => {
+    for (const { kit } of phones.splice(0)) await kit.logout()
+  })
+}
 
 export const textOf = ({ textElem }: TimMessage) =>
   Array.isArray(textElem) ? textElem[0].msg : textElem?.msg
