@@ -1,5 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
-import * as reports from '../src/api/erp/offerReport.ts'
+import { findTrade } from '../sandbox/erp/books.ts'
+import { storageNameOf } from '../sandbox/erp/descriptions.ts'
+import { holdingsOf } from '../sandbox/erp/stock.ts'
 import * as market from '../src/api/social/business.ts'
 import {
   booksIn,
@@ -42,6 +44,12 @@ async function chooseName(page: Page, row: Locator, typed: string, tapped: strin
   await expect(sheet(page)).toBeHidden()
 }
 
+/** On a register's page. */
+async function chooseEntry(page: Page, name: string) {
+  await screen(page).getByRole('radio', { name }).click()
+  await button(page, /^确认/).click()
+}
+
 async function chooseTypeAndPlace(page: Page, place: string) {
   await chooseTags(page, field(page, '类型'), '现货')
   await field(page, place).getByRole('button').click()
@@ -59,7 +67,6 @@ test('stock becomes an offer, a buyer asks about it, and the approved report bec
   const offered = books.offerSheet.rows[0]!
   const { goodsName } = books.goods.find(({ id }) => id === offered.goodsId)!
   const { customerName } = books.customers[0]!
-  const left = offered.weight
   const [chen, shen] = await Promise.all([openPhone(CHEN), openPhone(SHEN), signIn(lin, LIN)])
 
   await test.step('the seller makes an offer of a row of the sheet', async () => {
@@ -114,8 +121,7 @@ test('stock becomes an offer, a buyer asks about it, and the approved report bec
     await expect(lin.getByText('请选择客户')).toBeVisible()
     await field(lin, '客户名称').click()
     await screen(lin).getByRole('searchbox').fill(customerName)
-    await screen(lin).getByRole('radio', { name: customerName }).click()
-    await button(lin, '确认').click()
+    await chooseEntry(lin, customerName)
     await button(lin, '确认提报').click()
     await expectRoute(lin, '/pages/information/offer/index')
   })
@@ -132,21 +138,44 @@ test('stock becomes an offer, a buyer asks about it, and the approved report bec
     await button(lin, '确认提报').click()
     await expect(screen(lin).getByText('￥5,580.00')).toBeVisible()
 
-    const decisions = watchCall(shen, reports.decide)
+    // Colleagues have sold most of it meanwhile.
+    offered.weight = 90
     await button(shen, '审核通过').click()
     await expect(shen.getByText('数据已被他人修改')).toBeVisible()
     await expect(screen(shen).getByText('￥5,580.00')).toBeVisible()
     await button(shen, '审核通过').click()
+    await expect(sheet(shen)).toContainText('商品数量不足')
+    await answer(shen, '确认')
     await expect(rows(shen).first()).toContainText('审核通过')
-    expect([decisions.length, offered.weight]).toEqual([2, left - 100])
+    expect(offered.weight).toBe(-10)
   })
 
-  await test.step('the seller hears of it, and opens the order for her customer', async () => {
+  await test.step('the seller hears of it, and posts the order for her customer', async () => {
     await lin.goto('/')
     await openChat(lin, '提报审批')
     await screen(lin).getByText('您的销售提报审核通过').last().click()
     await button(lin, '生成现货销售单').click()
     await expect(field(lin, '客户名称')).toContainText(customerName)
+
+    const lot = holdingsOf(books).find(
+      ({ goodsId, storageId, purchaseId, weight }) =>
+        goodsId === offered.goodsId && storageId && purchaseId && weight >= 100,
+    )!
+    await field(lin, '出库店仓').click()
+    await chooseEntry(lin, storageNameOf(books, lot.storageId))
+    await screen(lin).getByText('添加商品').click()
+    await screen(lin).getByRole('searchbox').fill(goodsName)
+    await expect(rows(lin)).toHaveCount(1)
+    await chooseEntry(lin, goodsName)
+    const purchase = rows(lin).filter({ hasText: findTrade(books, lot.purchaseId)!.orderNo })
+    await purchase.getByLabel('调用库存(kg)').fill('100')
+    await button(lin, /^确认/).click()
+    await screen(lin).getByLabel('销售单价').fill('55.8')
+    await button(lin, /过账/).click()
+    await answer(lin, '确定')
+    await expect
+      .poll(() => books.trades.filter(({ amountDue }) => amountDue === 5580))
+      .toMatchObject([{ category: 'sale', partnerId: books.customers[0]!.id, businessUserName: '林晓燕' }])
   })
 })
 
