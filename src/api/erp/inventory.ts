@@ -111,13 +111,23 @@ export type StockShare = {
   totalAmountDesc?: string
 }
 
-/** Of each pair of lists the first is for the chart, the second for the table. */
-export const byWarehouse = post<
-  [AnalysisQuery],
-  { purchaseVoList?: StockShare[]; storageVoList?: StockShare[]; totalPurchaseAmountDesc?: string }
->('/erp/report/inventory/getInventoryAnalysisInfo')
+/** The first list is for the chart, the second for the table. */
+export interface WarehouseAnalysis {
+  purchaseVoList?: StockShare[]
+  storageVoList?: StockShare[]
+  totalPurchaseAmountDesc?: string
+}
 
-export const byGoods = post<
-  [AnalysisQuery & { type: Grouping }],
-  { purchaseVos?: StockShare[]; storageVos?: StockShare[]; totalPurchaseAmountDesc?: string }
->('/erp/report/inventory/getGoodsAnalysisInfo')
+export interface GoodsAnalysis {
+  purchaseVos?: StockShare[]
+  storageVos?: StockShare[]
+  totalPurchaseAmountDesc?: string
+}
+
+export const byWarehouse = post<[AnalysisQuery], WarehouseAnalysis>(
+  '/erp/report/inventory/getInventoryAnalysisInfo',
+)
+
+export const byGoods = post<[AnalysisQuery & { type: Grouping }], GoodsAnalysis>(
+  '/erp/report/inventory/getGoodsAnalysisInfo',
+)

@@ -3,6 +3,7 @@
  * The answer is what the user chose; undefined when he left, or chose nothing where one thing is asked for.
  */
 import type { Id } from '@/api/envelope'
+import type { AdjustedPurchase } from '@/api/erp/adjustment'
 import type { BillKind, BillRow } from '@/api/erp/bills'
 import type { AccountRow } from '@/api/erp/account'
 import type { CustomerAddress, CustomerRow } from '@/api/erp/customer'
@@ -181,6 +182,17 @@ export const chooseBills = (kinds: BillKind[], ownerId: Id, heldIds: Id[]) =>
     isselect: 1,
     chooseList: heldIds.join(','),
     ownerId,
+  })
+
+/** One more purchase of a warehouse, and then the changes to its goods: the page after the picker answers. */
+export const chooseAdjustedPurchase = (warehouseId: Id, heldIds: Id[]) =>
+  choose<AdjustedPurchase>(null, BILLS, {
+    type: '[[2,1],[1,1]]',
+    hasNext: 1,
+    chooseList: heldIds.join(','),
+    warehouseId,
+    isEnd: 0,
+    operateSource: 3,
   })
 
 /** The accounts that a total is paid from (`type` 1) or collected into (2). */

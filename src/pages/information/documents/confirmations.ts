@@ -29,6 +29,8 @@ export const confirmCopy = (draft: string, contents = '客户、商品、折扣'
   desc: `复制单据后，将当前单据中${contents}等内容生成一张未过账的草稿状态${draft}。`,
 })
 
+export const confirmDeleteDraft: Confirmation = { title: '删除', desc: '您确认删除该记录吗？' }
+
 export const confirmForceDelete: Confirmation = {
   title: '强制删除',
   subTitle: '您确认要强制删除吗？',

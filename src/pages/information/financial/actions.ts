@@ -2,6 +2,7 @@ import type { SettlementDetail } from '@/api/erp/settlement'
 import { showToast } from '@/shell/feedback'
 import { buildRoute } from '@/shell/routes'
 import { deletes, forceChange, forceDelete, goesBack, opens, type Action } from '../documents/actions'
+import { confirmDeleteDraft } from '../documents/confirmations'
 import { LEAVE_MS, type SettlementKind } from './kinds'
 
 /** What can be done with a saved one. Collections are gated by the codes of payments, too. */
@@ -16,7 +17,7 @@ export function actionsOf(
   }
   if (Number(settlementStatus) === 10)
     return [
-      { ...remove, name: '删除', confirmation: { title: '删除', desc: '您确认删除该记录吗？' } },
+      { ...remove, name: '删除', confirmation: confirmDeleteDraft },
       { ...edit, name: '修改' },
     ]
 

@@ -5,7 +5,7 @@ import type { FuturesFacts } from '@/api/erp/futures'
 import type { BusinessUserScope } from '@/api/uac/businessUsers'
 import { formatNull, showWeight } from '@/mixins/commonMixins'
 import type { Route } from '@/pages'
-import { chooseBusinessUsers, chooseWarehouses } from '../choosers'
+import { chooseBusinessUsers, chooseSuppliers, chooseWarehouses } from '../choosers'
 import type { SortOption } from '../components/searchReport'
 
 /** A filter by a few fixed values. */
@@ -78,6 +78,8 @@ export const orderBadge = (status: number) => ({
   label: orderStatuses.find(({ value }) => value === (status || 10))?.label ?? '',
 })
 
+export const supplierFilter: PartyFilter = { label: '供应商', field: 'supplierIds', choose: chooseSuppliers }
+
 export const warehouseFilter: PartyFilter = { label: '店仓', field: 'storageIds', choose: chooseWarehouses }
 
 export const businessUserFilter = (scope: BusinessUserScope): PartyFilter => ({
@@ -126,3 +128,11 @@ export const createSorts = (amount: string, weight = '数量合计'): SortOption
   ['业务日期', '最后修改日期', amount, weight].flatMap((name, index) =>
     ORDERS[index < 2 ? 0 : 1]!.map((Subtitle, step) => ({ type: index * 2 + step + 1, name, Subtitle })),
   )
+
+/** Its first four: by business date and by the last change. */
+export const dateSorts = createSorts('').slice(0, 4)
+
+/** Of lists of goods. */
+export const goodsSorts: SortOption[] = ['货号', '库存', '销量'].flatMap((name, index) =>
+  ORDERS[1]!.map((Subtitle, step) => ({ type: index * 2 + step + 1, name, Subtitle })),
+)

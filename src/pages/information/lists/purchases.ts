@@ -7,7 +7,7 @@ import type { PurchaseOrderList, PurchaseOrderRow } from '@/api/erp/purchaseOrde
 import * as purchaseReturn from '@/api/erp/purchaseReturn'
 import type { PurchaseReturnList, PurchaseReturnRow } from '@/api/erp/purchaseReturn'
 import { formatNull, showPrice, showWeight } from '@/mixins/commonMixins'
-import { chooseBusinessUser, chooseSuppliers } from '../choosers'
+import { chooseBusinessUser } from '../choosers'
 import {
   businessUserFilter,
   createSorts,
@@ -15,6 +15,7 @@ import {
   orderBadge,
   orderStatuses,
   stageFilter,
+  supplierFilter,
   warehouseFilter,
   type CardLine,
   type DocumentKind,
@@ -22,7 +23,6 @@ import {
 
 const STOCK = '/pages/information/stock'
 const statusFilter = { label: '单据状态', field: 'purchaseOrderStatus', options: orderStatuses }
-const supplierFilter = { label: '供应商', field: 'supplierIds', choose: chooseSuppliers }
 
 const cardOf = (row: PurchaseRow, warehouseLabel: string, ...besideDate: CardLine) => ({
   id: row.id,
