@@ -88,6 +88,7 @@ test('a count finds 12 kg missing', async ({ page, sandbox }) => {
     await page.goBack()
     await expectRoute(page, PICKER)
     await button(page, '确认').click()
+    await expect(entry).toBeVisible()
   })
 
   await test.step('no entry gets round the stock', async () => {
@@ -144,6 +145,7 @@ test('a count finds 12 kg missing', async ({ page, sandbox }) => {
     await openPage(page, `${STORE}/revision/index`)
     await expect(rows(page).first()).toContainText(showMoney(-12 * price))
     await rows(page).first().click()
+    await expectRoute(page, `${STORE}/revision/view`)
     await expect(rows(page)).toContainText('数量减少(kg) 12')
     await button(page, /强制删除/).click()
     await agree(page)
@@ -215,11 +217,11 @@ test('the stock is looked up through its filters', async ({ page, sandbox }) => 
   await screen(page).getByText('全部品类').click()
   await turnWheelTo(page, goods.goodsCategoryDesc)
   await expectAsked(lists, { onSale: null, isZero: 1, goodsCategorys: [expect.anything()] })
-  await sortBy(page, '库存（由高到低）')
+  await sortBy(page, '库存 （由高到低）')
   await button(page, /筛选/).click()
   await button(page, '重置').click()
   await expectAsked(lists, { isZero: 0, sortFlag: 3, goodsCategorys: [expect.anything()] })
-  await sortBy(page, '库存（由高到低）')
+  await sortBy(page, '库存 （由高到低）')
   await expectAsked(lists, { sortFlag: null })
   await tab(page, '组合')
   await expectAsked(lists, { goodsType: 1, onSale: 1, isZero: 1, goodsCategorys: [] })
@@ -228,6 +230,7 @@ test('the stock is looked up through its filters', async ({ page, sandbox }) => 
   await expect(rows(page)).toHaveCount(1)
   await rows(page).click()
 
+  await expectRoute(page, `${STORE}/query/storeDetails`)
   await button(page, /全部店仓/).click()
   await chooseRow(page, warehouse)
   await expectAsked(details, { storageIds: [purchase.storageId], warehouseName: warehouse })

@@ -142,7 +142,7 @@ function divideStock(
 
 function shareOfGoods(books: Books, type: number, goodsId: string): [string, StockShare] {
   const { goodsCategoryDesc, goodsName, standard, countryDesc, plantNo } = describeProduct(books, goodsId)
-  const countryPlantNo = `${countryDesc}${plantNo}`
+  const countryPlantNo = `${countryDesc} ${plantNo}`.trim()
   if (type === 2) return [goodsId, { goodsName, countryPlantNo, standard }]
   return type === 3 ? [countryPlantNo, { countryPlantNo }] : [goodsCategoryDesc, { goodsCategoryDesc }]
 }
