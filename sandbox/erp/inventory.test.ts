@@ -62,10 +62,10 @@ describe('the stock', () => {
     const stores = await done(
       inventory.byWarehouse({ sortFlag: '', sortName: 'weightDesc', sortType: 'asc' }),
     )
-    expect(stores.storageVoList!.map(row => [row.storageName, row.weightDesc, row.totalAmount])).toEqual([
-      ['在途', '10', 300],
-      ['二号库', '20', 1200],
-      ['默认店仓', '170', 7500],
+    expect(stores.storageVoList!.map(row => [row.storageName, row.weightDesc, row.totalAmountDesc])).toEqual([
+      ['在途', '10', '300.00'],
+      ['二号库', '20', '1,200.00'],
+      ['默认店仓', '170', '7,500.00'],
     ])
     for (const [type, amounts] of [
       [1, [9000]],

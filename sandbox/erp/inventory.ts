@@ -1,10 +1,10 @@
 /** What is in stock: by goods, by the purchases that hold it, and how its value is spread. */
 import * as inventoryApi from '../../src/api/erp/inventory.ts'
 import type {
-  AnalysisQuery,
   GoodsOrderQuery,
   InventoryList,
   InventoryQuery,
+  ShareQuery,
   StockShare,
 } from '../../src/api/erp/inventory.ts'
 import { isSameId } from '../../src/api/envelope.ts'
@@ -13,11 +13,12 @@ import { pageOf } from '../http.ts'
 import { isPosted, tradesOf, type Books, type Trade } from './books.ts'
 import type { BooksContext, BooksRouter } from './context.ts'
 import { describeProduct, storageNameOf } from './descriptions.ts'
-import { round, showMoney, showWeight } from './figures.ts'
+import { meanOf, showWeight, showYuan } from './figures.ts'
 import { searchGoods, searchPackages } from './goods.ts'
-import { bothWays, down, isBetween, isOneOf, matches, sortBy, up } from './lists.ts'
+import { bothWays, down, isBetween, isOneOf, matches, sortBy } from './lists.ts'
 import { statusOf } from './money.ts'
 import { partnerNameOf } from './partners.ts'
+import { groupBy, groupByGoods, sortByField, toSlices } from './reporting/rows.ts'
 import { dateOrders } from './search.ts'
 import { isOnTheWay } from './stages.ts'
 import { holdingsOf, stockMovesOf, stockValue, stockWeight, weightIn, type Holding } from './stock.ts'
@@ -32,8 +33,6 @@ export function describeStocked(books: Books, id: string) {
     leanRatioDesc: nameOf('lean_ratio', books.goods.find(goods => goods.id === id)?.leanRatio),
   }
 }
-
-const showValue = (holdings: Holding[]) => showMoney(round(stockValue(holdings), 2))
 
 /** A combination is found by its parts, too. */
 function namesOf(books: Books, id: string) {
@@ -71,14 +70,14 @@ function listInventory(context: BooksContext, query: Partial<InventoryQuery>): I
       outStoreWeightDesc: showWeight(weightIn(own, { storageId: null })),
       totalWeightDesc: showWeight(weight),
       currentWeightDesc: showWeight(stockWeight(own.filter(({ purchaseId }) => purchaseId))),
-      purchaseGoodsAverageDesc: showMoney(round(weight && stockValue(own) / weight, 2)),
-      totalAmountDesc: showValue(own),
+      purchaseGoodsAverageDesc: showYuan(meanOf(stockValue(own), weight)),
+      totalAmountDesc: showYuan(stockValue(own)),
     }
   })
   return {
     goodsDetailVoList: pageOf(rows, query),
     weightDesc: showWeight(stockWeight(holdings)),
-    totalAmountDesc: showValue(holdings),
+    totalAmountDesc: showYuan(stockValue(holdings)),
   }
 }
 
@@ -118,33 +117,24 @@ function listPurchases({ books }: BooksContext, query: Partial<GoodsOrderQuery>)
   return pageOf(rows, query)
 }
 
-/** The stock in shares, each of the holdings with the same key. The chart gets the most valuable first. */
-function divideStock(
-  books: Books,
-  { sortName, sortType }: Partial<AnalysisQuery>,
-  shareOf: (holding: Holding) => [key: string, names: StockShare],
-) {
-  const holdings = holdingsOf(books)
-  const keyOf = (holding: Holding) => shareOf(holding)[0]
-  const shares = [...new Map(holdings.map(shareOf))].map(([key, names]) => {
-    const own = holdings.filter(holding => keyOf(holding) === key)
-    const weight = stockWeight(own)
-    const totalAmount = round(stockValue(own), 2)
-    return { ...names, weight, weightDesc: showWeight(weight), totalAmount, totalAmountDesc: showValue(own) }
-  })
-  const column = sortName === 'weightDesc' ? 'weight' : 'totalAmount'
-  return {
-    slices: shares.toSorted(down(share => share.totalAmount)),
-    rows: shares.toSorted((sortType === 'asc' ? up : down)(share => share[column])),
-    totalPurchaseAmountDesc: showValue(holdings),
-  }
-}
+type Share = { name: string; fields: StockShare; holdings: Holding[] }
 
-function shareOfGoods(books: Books, type: number, goodsId: string): [string, StockShare] {
-  const { goodsCategoryDesc, goodsName, standard, countryDesc, plantNo } = describeProduct(books, goodsId)
-  const countryPlantNo = `${countryDesc} ${plantNo}`.trim()
-  if (type === 2) return [goodsId, { goodsName, countryPlantNo, standard }]
-  return type === 3 ? [countryPlantNo, { countryPlantNo }] : [goodsCategoryDesc, { goodsCategoryDesc }]
+/** The slices of a ring, named in `nameField`, and the rows of a table: the most valuable first, unless it is sorted. */
+function describeShares(shares: Share[], nameField: keyof StockShare, query: Partial<ShareQuery>) {
+  const rows = shares
+    .toSorted(down(({ holdings }) => stockValue(holdings)))
+    .map(({ name, fields, holdings }) => ({
+      ...fields,
+      [nameField]: name,
+      weightDesc: showWeight(stockWeight(holdings)),
+      totalAmountDesc: showYuan(stockValue(holdings)),
+    }))
+  const slices = toSlices(shares, ({ holdings }) => stockValue(holdings))
+  return {
+    slices: slices.map(({ name, value }) => ({ [nameField]: name, totalAmount: value })),
+    rows: sortByField(rows, query),
+    totalPurchaseAmountDesc: showYuan(stockValue(shares.flatMap(({ holdings }) => holdings))),
+  }
 }
 
 export function serveInventory({ serve }: BooksRouter) {
@@ -152,16 +142,22 @@ export function serveInventory({ serve }: BooksRouter) {
   serve(inventoryApi.purchases, listPurchases)
   serve(inventoryApi.byWarehouse, ({ books }, query) => {
     // What is on the way has a share of its own, so that every screen comes to the same total.
-    const { slices, rows, ...total } = divideStock(books, query, ({ storageId }) => [
-      storageId ?? '',
-      { storageName: storageId ? storageNameOf(books, storageId) : '在途' },
-    ])
+    const shares = [...groupBy(holdingsOf(books), ({ storageId }) => storageId)].map(([id, holdings]) => ({
+      name: id ? storageNameOf(books, id) : '在途',
+      fields: {},
+      holdings,
+    }))
+    const { slices, rows, ...total } = describeShares(shares, 'storageName', query)
     return { purchaseVoList: slices, storageVoList: rows, ...total }
   })
-  serve(inventoryApi.byGoods, ({ books }, query) => {
-    const { slices, rows, ...total } = divideStock(books, query, ({ goodsId }) =>
-      shareOfGoods(books, Number(query.type), goodsId),
-    )
+  serve(inventoryApi.byGoods, ({ books }, { type = 1, ...query }) => {
+    const shares = groupByGoods(books, holdingsOf(books), type).map(({ name, names, moves }) => ({
+      name,
+      fields: { countryPlantNo: names.origin, standard: names.standard },
+      holdings: moves,
+    }))
+    const nameField = ({ 1: 'goodsCategoryDesc', 2: 'goodsName', 3: 'countryPlantNo' } as const)[type]
+    const { slices, rows, ...total } = describeShares(shares, nameField, query)
     return { purchaseVos: slices, storageVos: rows, ...total }
   })
 }

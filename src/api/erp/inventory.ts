@@ -1,6 +1,7 @@
 /** What is in stock: by goods, by the purchases that hold it, and how its value is spread. */
 import { post } from '../endpoint'
 import type { Id, PageRequest, PageResult } from '../envelope'
+import type { Grouping, Sorted } from './reportQueries'
 import type { Code, Figure } from './shared'
 
 /** 0 goods, 1 combination. */
@@ -89,15 +90,7 @@ export const purchases = post<[GoodsOrderQuery], PageResult<GoodsOrderRow> | nul
   '/erp/report/inventory/getGoodsOrderInfo',
 )
 
-export interface AnalysisQuery {
-  sortFlag: ''
-  /** `weightDesc` or `totalAmountDesc`. */
-  sortName?: string
-  sortType?: 'asc' | 'desc'
-}
-
-/** 1 by category, 2 by goods, 3 by country and plant. */
-export type Grouping = 1 | 2 | 3
+export type ShareQuery = Sorted & { sortFlag: '' }
 
 /** A part of the stock, named by the fields that its grouping has. */
 export type StockShare = {
@@ -124,10 +117,10 @@ export interface GoodsAnalysis {
   totalPurchaseAmountDesc?: string
 }
 
-export const byWarehouse = post<[AnalysisQuery], WarehouseAnalysis>(
+export const byWarehouse = post<[ShareQuery], WarehouseAnalysis>(
   '/erp/report/inventory/getInventoryAnalysisInfo',
 )
 
-export const byGoods = post<[AnalysisQuery & { type: Grouping }], GoodsAnalysis>(
+export const byGoods = post<[ShareQuery & { type: Grouping }], GoodsAnalysis>(
   '/erp/report/inventory/getGoodsAnalysisInfo',
 )
