@@ -37,7 +37,7 @@ export const ringOption = ({ chartData, subText = '', mainText, name }: RingData
     subtext: String(subText),
     left: 'center',
     top: '25%',
-    textStyle: { fontSize: 12, color: '#8F92A1', align: 'center' },
+    textStyle: { fontSize: 11, color: '#8F92A1', align: 'center' },
     subtextStyle: {
       fontFamily: '微软雅黑',
       fontSize: totalSize(String(subText)),

@@ -6,13 +6,14 @@ const tooltip = { trigger: 'item', confine: true }
 export const sidesOption = (data: ChartSlice[]) => ({
   color: ['#004DE5', '#0DE3DB'],
   tooltip,
-  legend: { orient: 'vertical', right: 12, top: 'middle' },
+  legend: { orient: 'vertical', right: 12, top: 'middle', itemWidth: 14 },
   series: [
     {
       type: 'pie',
       radius: ['22%', '30%'],
       center: ['40%', '50%'],
       label: { formatter: '{b}:\n{d}%' },
+      labelLine: { length: 8, length2: 8 },
       selectedMode: 'single',
       selectedOffset: 1,
       select: {

@@ -1,0 +1,49 @@
+import * as inventory from '@/api/erp/inventory'
+import type { Page } from '@/hooks/usePaging'
+import type { Filter } from '../lists/register'
+import { reshape } from './useReport'
+
+/** Of the purchases: what is left of them, the most first. */
+const BY_REMAINDER = 5
+
+/**
+ * The first goods with stock that the search finds, or else its first of all, and a page of its purchases:
+ * one of the spot goods and one of the futures.
+ */
+export async function loadFirstInStock(keyWord: string, filter: Filter, page: Page) {
+  const storageIds = filter.warehouse ? [filter.warehouse] : []
+  const search = (isZero: 0 | 1) =>
+    reshape(
+      inventory.list({
+        goodsType: 0,
+        keyWord,
+        storageIds,
+        sortFlag: filter.sort,
+        onSale: filter.state ? ((filter.state - 1) as 0 | 1) : null,
+        createTimeStart: filter.createTime[0],
+        createTimeEnd: filter.createTime[1],
+        isZero,
+        pageNum: 1,
+        pageSize: 1,
+      }),
+      result => result.goodsDetailVoList?.list?.[0],
+    )
+  let found = await search(0)
+  if (found.code === 200 && !found.result && filter.isZero) found = await search(1)
+  const goods = found.result
+  if (!goods) return { ...found, result: { goods: undefined, list: [], hasNextPage: false } }
+
+  const query = { goodsId: goods.goodsId, goodsType: 0, storageIds, sortFlag: BY_REMAINDER, ...page } as const
+  const answers = await Promise.all([
+    inventory.purchases({ ...query, purchaseOrderCategory: 10010 }),
+    inventory.purchases({ ...query, purchaseOrderCategory: 10020 }),
+  ])
+  return {
+    ...(answers.find(({ code }) => code !== 200) ?? found),
+    result: {
+      goods,
+      list: answers.flatMap(({ result }) => result?.list ?? []),
+      hasNextPage: answers.some(({ result }) => result?.hasNextPage),
+    },
+  }
+}
