@@ -37,6 +37,13 @@ async function expectRising(page: Page, column: number) {
   }).toPass()
 }
 
+/** Ticks rows on the chooser that is opening, and confirms. */
+async function choose(page: Page, ...names: string[]) {
+  await expect(screen(page)).toHaveAttribute('data-route', /archives/)
+  for (const name of names) await rows(page).getByLabel(name).click()
+  await button(page, /确[定认]/).click()
+}
+
 async function goBack(page: Page, to: string) {
   await page.goBack()
   await expectRoute(page, `/pages/information/${to}`)
@@ -78,6 +85,8 @@ test("the owner follows the day's sales from the home into the reports", async (
     await button(page, /销售分析/).click()
     await tab(page, '客户').click()
     await filter(page, '全部时间').click()
+    await turnWheelTo(page, '本季')
+    await filter(page, '本季').click()
     await turnWheelTo(page, '本日')
     await expect(totals(page)).toContainText(today)
 
@@ -91,12 +100,11 @@ test("the owner follows the day's sales from the home into the reports", async (
     const all = (await totals(page).textContent())!
     const { storageName } = booksIn(sandbox).storages[1]!
     await filter(page, '全部店仓').click()
-    await rows(page).filter({ hasText: storageName }).click()
-    await button(page, /确定/).click()
+    await choose(page, storageName)
     await expect(filter(page, storageName)).toBeVisible()
     await expect(totals(page)).not.toHaveText(all)
     await filter(page, storageName).click()
-    await button(page, /确定/).click()
+    await choose(page)
     await expect(totals(page)).toHaveText(all)
     await goBack(page, 'report/index')
   })
@@ -163,22 +171,17 @@ test('the owner looks into the statements, down to their documents', async ({ pa
 
   await test.step('the flows keep to the accounts and the partners that are chosen', async () => {
     const requests = watchCall(page, financeReport.cashFlow)
-    const choose = async (...names: string[]) => {
-      for (const name of names) await rows(page).filter({ hasText: name }).click()
-      await button(page, /确定/).click()
-      await expectRoute(page, '/pages/information/statement/accountBalance')
-    }
     const chosen = accounts.slice(-3)
     await openPage(page, '/pages/information/statement/accountBalance')
     await filter(page, '全部账户').click()
-    await choose(...chosen.map(({ accountName }) => accountName))
+    await choose(page, ...chosen.map(({ accountName }) => accountName))
     await expect(button(page, /、.*等/)).toBeVisible()
 
     await field(page, '登记主体').click()
-    await choose(customers.at(-1)!.customerName)
+    await choose(page, customers.at(-1)!.customerName)
     await field(page, '登记主体').click()
     await tab(page, '供应商').click()
-    await choose(suppliers[0]!.supplierName)
+    await choose(page, suppliers[0]!.supplierName)
     await expect(field(page, '登记主体')).toHaveText(`登记主体${suppliers[0]!.supplierName}`)
     await tab(page, /支出/).click()
     await expect(lines(page).first()).toContainText('付款单')

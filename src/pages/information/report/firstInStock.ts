@@ -1,7 +1,14 @@
+import type { ApiEnvelope } from '@/api/envelope'
 import * as inventory from '@/api/erp/inventory'
 import type { Page } from '@/hooks/usePaging'
 import type { Filter } from '../lists/register'
 import { reshape } from './useReport'
+
+interface GoodsWithPurchases {
+  goods?: inventory.GoodsInventoryRow
+  list: inventory.GoodsOrderRow[]
+  hasNextPage: boolean
+}
 
 /** Of the purchases: what is left of them, the most first. */
 const BY_REMAINDER = 5
@@ -10,7 +17,11 @@ const BY_REMAINDER = 5
  * The first goods with stock that the search finds, or else its first of all, and a page of its purchases:
  * one of the spot goods and one of the futures.
  */
-export async function loadFirstInStock(keyWord: string, filter: Filter, page: Page) {
+export async function loadFirstInStock(
+  keyWord: string,
+  filter: Filter,
+  page: Page,
+): Promise<ApiEnvelope<GoodsWithPurchases>> {
   const storageIds = filter.warehouse ? [filter.warehouse] : []
   const search = (isZero: 0 | 1) =>
     reshape(
@@ -31,7 +42,7 @@ export async function loadFirstInStock(keyWord: string, filter: Filter, page: Pa
   let found = await search(0)
   if (found.code === 200 && !found.result && filter.isZero) found = await search(1)
   const goods = found.result
-  if (!goods) return { ...found, result: { goods: undefined, list: [], hasNextPage: false } }
+  if (!goods) return { ...found, result: { list: [], hasNextPage: false } }
 
   const query = { goodsId: goods.goodsId, goodsType: 0, storageIds, sortFlag: BY_REMAINDER, ...page } as const
   const answers = await Promise.all([

@@ -55,6 +55,7 @@ export const sharesOption = (data: ChartSlice[], name?: string) => ({
       center: ['50%', '42%'],
       // The empty second line lifts the text above its line.
       label: { formatter: '{d}%\n', lineHeight: 15 },
+      labelLine: { length: 12, length2: 4 },
       labelLayout: underline,
       data,
     },
