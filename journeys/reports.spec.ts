@@ -44,6 +44,12 @@ async function choose(page: Page, ...names: string[]) {
   await button(page, /确[定认]/).click()
 }
 
+/** A tab of an analysis; the one before has slid away. */
+async function turnTo(page: Page, name: string) {
+  await tab(page, name).click()
+  await expect(screen(page).getByRole('tabpanel')).toHaveCount(1)
+}
+
 async function goBack(page: Page, to: string) {
   await page.goBack()
   await expectRoute(page, `/pages/information/${to}`)
@@ -83,14 +89,14 @@ test("the owner follows the day's sales from the home into the reports", async (
 
   await test.step('the analysis comes to the same, and keeps to a warehouse', async () => {
     await button(page, /销售分析/).click()
-    await tab(page, '客户').click()
+    await turnTo(page, '客户')
     await filter(page, '全部时间').click()
     await turnWheelTo(page, '本季')
     await filter(page, '本季').click()
     await turnWheelTo(page, '本日')
     await expect(totals(page)).toContainText(today)
 
-    await tab(page, '商品').click()
+    await turnTo(page, '商品')
     await filter(page, '按大类统计').click()
     await turnWheelTo(page, '按商品统计')
     await button(page, /实际销售金额/).dblclick()
@@ -104,7 +110,7 @@ test("the owner follows the day's sales from the home into the reports", async (
     await expect(filter(page, storageName)).toBeVisible()
     await expect(totals(page)).not.toHaveText(all)
     await filter(page, storageName).click()
-    await choose(page)
+    await choose(page, '全部店仓')
     await expect(totals(page)).toHaveText(all)
     await goBack(page, 'report/index')
   })
@@ -126,7 +132,7 @@ test("the owner follows the day's sales from the home into the reports", async (
 
   await test.step('suppliers are sorted by what was bought, not by how it is spelt', async () => {
     await openPage(page, '/pages/information/report/buyAnalyse')
-    await tab(page, '供应商').click()
+    await turnTo(page, '供应商')
     await button(page, /实际采购金额/).dblclick()
     await expectRising(page, 3)
   })

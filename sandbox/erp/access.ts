@@ -4,14 +4,17 @@
  */
 import * as adjustment from '../../src/api/erp/adjustment.ts'
 import * as bills from '../../src/api/erp/bills.ts'
+import * as financeReport from '../../src/api/erp/financeReport.ts'
 import * as futures from '../../src/api/erp/futures.ts'
 import * as futuresPurchase from '../../src/api/erp/futuresPurchase.ts'
 import * as futuresSale from '../../src/api/erp/futuresSale.ts'
 import * as inventory from '../../src/api/erp/inventory.ts'
 import * as operationRecords from '../../src/api/erp/operationRecords.ts'
 import * as purchaseOrder from '../../src/api/erp/purchaseOrder.ts'
+import * as purchaseReport from '../../src/api/erp/purchaseReport.ts'
 import * as purchaseReturn from '../../src/api/erp/purchaseReturn.ts'
 import * as salesOrder from '../../src/api/erp/salesOrder.ts'
+import * as salesReport from '../../src/api/erp/salesReport.ts'
 import * as salesReturn from '../../src/api/erp/salesReturn.ts'
 import { collection, payment } from '../../src/api/erp/settlement.ts'
 import * as sourceDocuments from '../../src/api/erp/sourceDocuments.ts'
@@ -35,6 +38,17 @@ const readsOfPages: Record<string, Read[]> = {
   'store/query/index': [inventory.list, inventory.purchases],
   'financial/payment/list': [payment.list],
   'financial/collection/list': [collection.list],
+  'report/saleDaily': [salesReport.dailyChart, salesReport.dailyRows],
+  'report/salesAnalysis': [salesReport.byGoods, salesReport.byCustomer, salesReport.bySalesman],
+  'report/clientReconciliation': [salesReport.reconciliation],
+  'report/components/buyDaily': [purchaseReport.dailyChart, purchaseReport.dailyRows],
+  'report/buyAnalyse': [purchaseReport.shares, purchaseReport.byGoods, purchaseReport.bySupplier],
+  'report/components/supplierAccount': [purchaseReport.reconciliation],
+  'statement/businessCircumstance': [financeReport.condition, financeReport.conditionDocuments],
+  'statement/assetsLiabilities': [financeReport.balanceSheet],
+  'statement/profitAnalysis': [financeReport.profit],
+  'statement/accountBalanceStatement': [financeReport.accountBalances, financeReport.accountDays],
+  'statement/accountBalance': [financeReport.cashFlow],
 }
 
 /** Documents lead to each other across the areas, and reports lead to documents: any page of the business will do. */

@@ -13,7 +13,7 @@ import { debtMovesOf, sumAmounts } from '../money.ts'
 import { partnerNameOf } from '../partners.ts'
 import { describeGain, holdingsIn } from '../reports.ts'
 import { movesWith, stockMovesOf, stockValue, sumPurchases, sumSales, type StockMove } from '../stock.ts'
-import { daysOf, groupBy, groupByGoods, onPage, showPercent, sortByField, toSlices } from './rows.ts'
+import { daysOf, groupBy, groupByGoods, showPercent, sortByField, toSlices } from './rows.ts'
 
 type Query = Partial<AnalysisQuery & { sourceType: Grouping | 0; type: Grouping }>
 
@@ -174,19 +174,15 @@ function analyseHoldings({ books }: BooksContext, query: Partial<operationApi.Ho
 }
 
 export function serveAnalyses({ serve }: BooksRouter) {
-  const [sales, purchases] = ['report/salesAnalysis', 'report/buyAnalyse']
-  serve(salesApi.byGoods, onPage(sales, analyseSalesByGoods))
-  serve(salesApi.byCustomer, onPage(sales, analyseSalesBy('partnerId', partnerNameOf)))
+  serve(salesApi.byGoods, analyseSalesByGoods)
+  serve(salesApi.byCustomer, analyseSalesBy('partnerId', partnerNameOf))
   serve(
     salesApi.bySalesman,
-    onPage(
-      sales,
-      analyseSalesBy('businessUserId', (_, trade) => trade.businessUserName),
-    ),
+    analyseSalesBy('businessUserId', (_, trade) => trade.businessUserName),
   )
-  serve(purchaseApi.shares, onPage(purchases, sharePurchases))
-  serve(purchaseApi.byGoods, onPage(purchases, analysePurchasesByGoods))
-  serve(purchaseApi.bySupplier, onPage(purchases, analysePurchasesBySupplier))
-  serve(financeApi.profit, onPage('statement/profitAnalysis', analyseProfit))
+  serve(purchaseApi.shares, sharePurchases)
+  serve(purchaseApi.byGoods, analysePurchasesByGoods)
+  serve(purchaseApi.bySupplier, analysePurchasesBySupplier)
+  serve(financeApi.profit, analyseProfit)
   serve(operationApi.holdings, analyseHoldings)
 }

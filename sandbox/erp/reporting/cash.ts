@@ -8,7 +8,7 @@ import { add, showMoney } from '../figures.ts'
 import { isBetween, isOneOf, up } from '../lists.ts'
 import { cashMovesOf, sumAmounts, type CashMove } from '../money.ts'
 import { partnerNameOf } from '../partners.ts'
-import { groupBy, onPage, sortByField } from './rows.ts'
+import { groupBy, sortByField } from './rows.ts'
 
 type Flow = CashMove & { document: Settlement }
 
@@ -96,7 +96,7 @@ function listFlows({ books }: BooksContext, query: Partial<financeApi.CashQuery>
 }
 
 export function serveCashReports({ serve }: BooksRouter) {
-  serve(financeApi.accountBalances, onPage('statement/accountBalanceStatement', listBalances))
-  serve(financeApi.accountDays, onPage('statement/accountBalanceStatement', listDays))
-  serve(financeApi.cashFlow, onPage('statement/accountBalance', listFlows))
+  serve(financeApi.accountBalances, listBalances)
+  serve(financeApi.accountDays, listDays)
+  serve(financeApi.cashFlow, listFlows)
 }

@@ -8,7 +8,7 @@ import type { PartnerKind } from '../documentKinds.ts'
 import { round, showWeight, showYuan } from '../figures.ts'
 import { dayOf, down, isBetween } from '../lists.ts'
 import { movesWith, stockMovesOf, sumPurchases, sumSales, type StockMove } from '../stock.ts'
-import { groupBy, onPage, sortByField } from './rows.ts'
+import { groupBy, sortByField } from './rows.ts'
 
 type Query = Partial<DailyQuery>
 
@@ -105,8 +105,8 @@ const listPurchases = (context: BooksContext, query: Query) =>
   rowsOf(movesOf(context, 'supplier', query), query, toPurchaseRow, 'tableDetailVoList')
 
 export function serveDailyReports({ serve }: BooksRouter) {
-  serve(salesApi.dailyChart, onPage('report/saleDaily', chartSales))
-  serve(salesApi.dailyRows, onPage('report/saleDaily', listSales))
-  serve(purchaseApi.dailyChart, onPage('report/components/buyDaily', chartPurchases))
-  serve(purchaseApi.dailyRows, onPage('report/components/buyDaily', listPurchases))
+  serve(salesApi.dailyChart, chartSales)
+  serve(salesApi.dailyRows, listSales)
+  serve(purchaseApi.dailyChart, chartPurchases)
+  serve(purchaseApi.dailyRows, listPurchases)
 }

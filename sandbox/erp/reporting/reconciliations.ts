@@ -8,7 +8,7 @@ import { minus, showMoney } from '../figures.ts'
 import { down, isBetween, matches } from '../lists.ts'
 import { debtMovesOf, sumAmounts, type DebtMove } from '../money.ts'
 import { partnersOf } from '../partners.ts'
-import { daysOf, groupBy, onPage, sortByField } from './rows.ts'
+import { daysOf, groupBy, sortByField } from './rows.ts'
 
 /** The largest debt comes first. */
 function reconcile(
@@ -76,6 +76,6 @@ function reconcileSuppliers(
 }
 
 export function serveReconciliations({ serve }: BooksRouter) {
-  serve(salesApi.reconciliation, onPage('report/clientReconciliation', reconcileCustomers))
-  serve(purchaseApi.reconciliation, onPage('report/components/supplierAccount', reconcileSuppliers))
+  serve(salesApi.reconciliation, reconcileCustomers)
+  serve(purchaseApi.reconciliation, reconcileSuppliers)
 }

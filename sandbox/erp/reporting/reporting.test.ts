@@ -296,5 +296,6 @@ describe('a few documents', () => {
 it('a statement is refused to somebody whose menu lacks it', async () => {
   const { state } = startSandbox('20002')
   for (const role of state.uac.companies.flatMap(({ roles }) => roles)) role.menuIds = []
-  expect((await finance.accountBalances()).message).toBe('您没有此操作的权限')
+  for (const answer of [await finance.accountBalances(), await finance.accountDays('1')])
+    expect(answer.message).toBe('您没有此操作的权限')
 })

@@ -2,21 +2,11 @@
 import type { DayType } from '../../../src/api/erp/operationReport.ts'
 import type { Grouping, Sorted } from '../../../src/api/erp/reportQueries.ts'
 import { nameOf } from '../../dictionaries.ts'
-import { demandMenu } from '../../uac/rights.ts'
 import type { Books } from '../books.ts'
-import type { BooksContext } from '../context.ts'
 import { describeProduct } from '../descriptions.ts'
 import { add, round, sumOf } from '../figures.ts'
 import { down, up } from '../lists.ts'
 import { periodsOf } from '../reports.ts'
-
-/** A report is for those whose menu holds its page. */
-export const onPage =
-  <Args extends unknown[], Result>(page: string, answer: (context: BooksContext, ...args: Args) => Result) =>
-  (context: BooksContext, ...args: Args) => {
-    demandMenu(context, `/pages/information/${page}`)
-    return answer(context, ...args)
-  }
 
 /** The first and the last day of today (1), this month, quarter or year (4); neither for any other code. */
 export const daysOf = (now: number, code: number): readonly [from?: string, to?: string] =>

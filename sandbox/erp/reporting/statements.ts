@@ -8,7 +8,7 @@ import { minus, round, showMoney, showYuan } from '../figures.ts'
 import { down, isBetween } from '../lists.ts'
 import { cashMovesOf, debtMovesOf, settlementEntriesOf, sumAmounts } from '../money.ts'
 import { stockMovesOf, stockValue } from '../stock.ts'
-import { groupBy, onPage, percentOf, showPercent } from './rows.ts'
+import { groupBy, percentOf, showPercent } from './rows.ts'
 
 /** What a document adds to one kind of income or expenses. */
 interface Entry {
@@ -127,7 +127,7 @@ function reportBalance({ books }: BooksContext, query: { balanceType?: financeAp
 }
 
 export function serveStatements({ serve }: BooksRouter) {
-  serve(financeApi.condition, onPage('statement/businessCircumstance', reportCondition))
-  serve(financeApi.conditionDocuments, onPage('statement/businessCircumstance', listDocuments))
-  serve(financeApi.balanceSheet, onPage('statement/assetsLiabilities', reportBalance))
+  serve(financeApi.condition, reportCondition)
+  serve(financeApi.conditionDocuments, listDocuments)
+  serve(financeApi.balanceSheet, reportBalance)
 }

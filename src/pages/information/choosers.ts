@@ -133,11 +133,11 @@ export const chooseBusinessUsers = (userIds: string[], scope?: BusinessUserScope
 
 // For filters that show the names of what is chosen: the rows themselves. An empty list clears the filter.
 
-/** `hasAll`: the list begins with a row for all of them. */
-export async function chooseWarehouseRows(storageIds: string[], { isMany = false, hasAll = false }) {
-  const query = { ...warehouses, isCheckbox: isMany, isScreen: hasAll }
-  const answer = await choose<StorageRow | StorageRow[] | ''>(storageIds, WAREHOUSES, query)
-  return answer === undefined ? undefined : [answer || []].flat().filter(({ id }) => id)
+/** Several; or one, from a list that begins with a row for all of them. */
+export async function chooseWarehouseRows(storageIds: string[], isMany: boolean) {
+  const query = { ...warehouses, isCheckbox: isMany, isScreen: !isMany }
+  const answer = await choose<StorageRow | StorageRow[]>(storageIds, WAREHOUSES, query)
+  return answer && [answer].flat().filter(({ id }) => id)
 }
 
 export const chooseAccountRows = (accountIds: string[]) =>

@@ -39,13 +39,14 @@ export interface Analysis {
   isQuiet?: boolean
 }
 
+const chooseOneOrAll = (ids: string[]) => chooseWarehouseRows(ids, false)
+
 const SALES = { endDate: '', sortFlag: 0, userId: 0 } as const
 
 const soldGoods: Analysis = {
   title: '商品',
   firstPeriod: 2,
-  // Nothing is ticked, because to confirm none is the way back to all warehouses.
-  chooseWarehouses: () => chooseWarehouseRows([], {}),
+  chooseWarehouses: chooseOneOrAll,
   ringTitle: '实际销售金额合计(¥)',
   load: ({ grouping, ...query }) =>
     reshape(salesReport.byGoods({ ...SALES, ...query, sourceType: grouping }), result => ({
@@ -69,7 +70,7 @@ function soldBy(title: string, request: typeof salesReport.byCustomer): Analysis
   return {
     title,
     firstPeriod: 5,
-    chooseWarehouses: ids => chooseWarehouseRows(ids, { isMany: true }),
+    chooseWarehouses: ids => chooseWarehouseRows(ids, true),
     load: ({ dayType, storageIds }) =>
       reshape(request({ ...SALES, dayType, storageIds, sourceType: 0 }), result => ({
         rows: result.customerAnalyseVos,
@@ -85,8 +86,6 @@ export const salesAnalyses = [
   soldBy('客户', salesReport.byCustomer),
   soldBy('业务员', salesReport.bySalesman),
 ]
-
-const chooseOneOrAll = (ids: string[]) => chooseWarehouseRows(ids, { hasAll: true })
 
 function readPurchases(result: purchaseReport.PurchaseTable<TableRow>): Figures {
   const { tableDetailVos, weight, purchaseAmount, purchaseAveragePrice } = result
