@@ -7,6 +7,12 @@ const NAME = 'virtual:screens'
 const RESOLVED = `\0${NAME}`
 const fileOf = (route: string) => fileURLToPath(new URL(`../src${route}.vue`, import.meta.url))
 
+/** Every route, and the windows that lie over some of them. */
+export const screenPaths = pageTable.flatMap(({ path, subWindows = [] }) => [
+  path,
+  ...subWindows.map(w => w.path),
+])
+
 const devPages = () =>
   readdirSync(new URL('../src/pages/dev/', import.meta.url))
     .filter(file => file.endsWith('.vue'))
@@ -19,8 +25,7 @@ export function screens(hasDevPages: boolean): Plugin {
     resolveId: id => (id === NAME ? RESOLVED : undefined),
     load(id) {
       if (id !== RESOLVED) return
-      const paths = pageTable.flatMap(({ path, subWindows = [] }) => [path, ...subWindows.map(w => w.path)])
-      const rows = paths
+      const rows = screenPaths
         .filter(path => existsSync(fileOf(path)))
         .concat(hasDevPages ? devPages() : [])
         .map(path => `  ${JSON.stringify(path)}: () => import(${JSON.stringify(`/src${path}.vue`)}),`)
