@@ -17,6 +17,12 @@ export const refuse = (c: Context, message: string, code = 500) =>
 export const bodyOf = async <T>(c: Context): Promise<Partial<T>> =>
   (parseRecord(await c.req.text().catch(() => '')) ?? {}) as Partial<T>
 
+/** Where the phone reaches the sandbox; a proxy that ends https says so in a header. */
+export function originOf(c: Context) {
+  const { protocol, host } = new URL(c.req.url)
+  return `${c.req.header('X-Forwarded-Proto') === 'https' ? 'https:' : protocol}//${host}`
+}
+
 /** One page of rows, as the gateway cuts them. */
 export function pageOf<T>(
   rows: T[],

@@ -3,7 +3,7 @@ import { connectCalls } from './calls/socket.ts'
 import { serveDictionaries } from './dictionaries.ts'
 import { erp } from './erp/routes.ts'
 import { files } from './files/routes.ts'
-import { createGateway, type Gateway } from './http.ts'
+import { createGateway, originOf, type Gateway } from './http.ts'
 import { messaging } from './im/gateway.ts'
 import { connectIm } from './im/socket.ts'
 import { info, morningReminders } from './info/routes.ts'
@@ -57,10 +57,7 @@ export function createSandbox(state = createState()) {
     await next()
     // Each phone reaches the sandbox's files at its own address, whatever address uploaded them.
     if (c.res.headers.get('Content-Type')?.includes('json'))
-      c.res = new Response(
-        addHost((await c.res.text()).replace(UPLOAD_HOST, '"'), new URL(c.req.url).origin),
-        c.res,
-      )
+      c.res = new Response(addHost((await c.res.text()).replace(UPLOAD_HOST, '"'), originOf(c)), c.res)
   })
   for (const area of areas) area({ gateway, state, ...createRouters(gateway, state) })
   return { gateway, state }

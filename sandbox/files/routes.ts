@@ -1,5 +1,5 @@
 import type { Context } from 'hono'
-import { ok, refuse } from '../http.ts'
+import { ok, originOf, refuse } from '../http.ts'
 import type { Area } from '../sandbox.ts'
 import { phoneAnswers } from './phone.ts'
 import { readRange } from './range.ts'
@@ -45,7 +45,7 @@ export const files: Area = ({ gateway, state }) => {
     if (!media) return refuse(c, '只能上传图片、视频和录音')
     const bytes = new Uint8Array(await file.arrayBuffer())
     const path = state.files.keep({ type: media.type, bytes }, media.ending)
-    return ok(c, { url: new URL(path, c.req.url).href, name: file.name, fileSize: file.size })
+    return ok(c, { url: originOf(c) + path, name: file.name, fileSize: file.size })
   })
 
   gateway.get('/oss/files/:name', c => {
