@@ -58,7 +58,7 @@ export function greet(port: number, host: string) {
       : `On a phone in the same network: ${listLanAddresses(port).join(' or ') || 'this machine has no network'}`
   const rows = people
     .slice(0, 4)
-    .concat(people.slice(-1))
+    .concat(people.filter(({ isFinishBootstrap }) => !isFinishBootstrap))
     .map(
       ({ mobileNo, nickName, groupPosition }) =>
         `  ${mobileNo}  ${nickName || '（新用户）'} ${groupPosition}`,
