@@ -24,6 +24,8 @@ interface Options {
   isLoud?: boolean
   /** Others post to its top meanwhile, which pushes rows on to the next page: each `id` is shown once. */
   isFeed?: boolean
+  /** The field that tells a feed's rows apart, where `id` doesn't. */
+  rowKey?: string
 }
 
 /** The rows that a list has loaded so far, and what it is doing. `PagingList` draws it. */
@@ -50,8 +52,8 @@ function toPart<Row>(page: Rows<Row>, pageSize: number) {
   return { rows, hasMore: hasNextPage ?? rows.length >= pageSize }
 }
 
-function withoutShown<Row extends object>(rows: Row[], shown: Row[]) {
-  const idOf = (row: { id?: unknown }) => row.id
+function withoutShown<Row extends object>(rows: Row[], shown: Row[], rowKey: string) {
+  const idOf = (row: Row) => row[rowKey as keyof Row]
   const ids = new Set(shown.map(idOf))
   return rows.filter(row => !ids.has(idOf(row)))
 }
@@ -77,6 +79,7 @@ export function usePaging<Row extends object>(
     isAutomatic = true,
     isLoud = false,
     isFeed = false,
+    rowKey = 'id',
     read = result => result as PageResult<Row> | null,
   }: Options & { read?: (result: unknown, page: Page) => Rows<Row> } = {},
 ) {
@@ -98,7 +101,8 @@ export function usePaging<Row extends object>(
       if (refusal) return whenFailed()
       const parts = answers.map(({ result }, index) => toPart(read(result, pages[index]!), pageSize))
       if (first === 1) paging.rows = []
-      for (const { rows } of parts) paging.rows.push(...(isFeed ? withoutShown(rows, paging.rows) : rows))
+      for (const { rows } of parts)
+        paging.rows.push(...(isFeed ? withoutShown(rows, paging.rows, rowKey) : rows))
       paging.pages = last
       paging.state = isPaged && parts.at(-1)!.hasMore ? 'waiting' : 'complete'
       return true
