@@ -23,11 +23,11 @@ import {
   watchCall,
 } from './fixtures.ts'
 import { openChat } from './helpers/chat.ts'
+import { answer } from './helpers/documents.ts'
 
 const CHEN = '13800000007'
 
 const tab = (page: Page, name: string) => screen(page).getByRole('tab', { name, exact: true })
-const answer = (page: Page, name: string) => sheet(page).getByRole('button', { name, exact: true }).click()
 const block = (page: Page, name: string) => screen(page).getByRole('region', { name })
 const sheetRow = (page: Page, name: string) => screen(page).getByRole('row', { name })
 
@@ -114,8 +114,13 @@ test('stock becomes an offer, a buyer asks about it, and the approved report bec
     await button(lin, '报单').click()
     await sheetRow(lin, goodsName).click()
     await button(lin, '提交').click()
-    await lin.getByPlaceholder('输入数量').fill('80')
+    const quantity = lin.getByPlaceholder('输入数量')
+    await quantity.fill('8,0')
     await lin.getByPlaceholder('输入金额').fill('55.8')
+    await expect(lin.getByText('请输入正确的数值')).toBeVisible()
+    await quantity.tap()
+    await lin.keyboard.type('80')
+    await expect(quantity).toHaveValue('80')
     await expect(field(lin, '提报总金额')).toContainText('￥4,464')
     await button(lin, '确认提报').click()
     await expect(lin.getByText('请选择客户')).toBeVisible()
@@ -234,6 +239,10 @@ test.describe('one trader', () => {
     await expect(field(page, '厂号')).toBeHidden()
     await chooseName(page, field(page, '产品'), '滩羊卷', '确定')
     await field(page, '重量(吨)').getByRole('textbox').fill('3')
+    const chooser = page.waitForEvent('filechooser')
+    await button(page, '添加图片').click()
+    await (await chooser).setFiles('sandbox/social/samples/media/cartons.jpg')
+    await expect(button(page, '删除图片')).toBeVisible()
     await button(page, '添加').click()
     await button(page, '删除').click()
     await answer(page, '确定')
@@ -270,6 +279,7 @@ test.describe('one trader', () => {
       await field(page, '求购价(元/kg)').getByRole('textbox').fill('68')
       await button(page, '保存').click()
       await expect(first).toContainText('¥68.00/kg')
+      await expect(first.getByAltText('图片')).toHaveCount(1)
     })
 
     await choose('删除')
@@ -287,7 +297,8 @@ test.describe('one trader', () => {
 
   test('followed products keep the order that they are dragged into, also over an edit', async ({ page }) => {
     const items = screen(page).getByRole('listitem')
-    await openPage(page, '/pages/index/Trading/Offer/attention/list')
+    await button(page, '交易').click()
+    await button(page, '编辑关注产品').first().click()
     await expect(items).toHaveText([/牛腱子/, /牛前八块/, /肥牛/])
     await items.last().getByRole('img', { name: '拖动排序' }).hover()
     await page.mouse.down()
@@ -303,15 +314,14 @@ test.describe('one trader', () => {
     await expect(items).toHaveText([/肥牛/, /牛腱子/, /牛前八块巴西 SIF 42/])
     await button(page, '保存').click()
     await expect(page.getByText('保存成功')).toBeVisible()
+    await page.goBack()
+    const followed = block(page, '关注的产品').first().getByRole('button', { name: '#' })
+    await expect(followed).toHaveText([/肥牛/, /牛腱子/, /牛前八块/])
+
+    await button(page, '编辑关注产品').first().click()
     await items.nth(1).getByRole('button', { name: '删除' }).click()
     await answer(page, '确定')
-    await expect(items).toHaveCount(2)
-    await page.goBack()
-    await button(page, '交易').click()
-    await expect(block(page, '关注的产品').getByRole('button', { name: '#' })).toHaveText([
-      /肥牛/,
-      /牛前八块/,
-    ])
+    await expect(items).toHaveText([/肥牛/, /牛前八块/])
   })
 
   test('a search on the sheet’s edit page loses no edit, and look-alikes are asked about', async ({
