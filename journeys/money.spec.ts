@@ -65,6 +65,9 @@ test('a sale is settled in two parts over two accounts, and one part is reversed
     await button(page, '确认').click()
     await expect(page.getByText('金额不能小于0')).toBeVisible()
     await input(page, '微信(￥)').fill('')
+    await input(page, '微信(￥)').pressSequentially('1,500')
+    await expect(input(page, '微信(￥)')).toHaveValue('1,500')
+    await input(page, '微信(￥)').fill('')
     await input(page, '现金(￥)').fill('6000.1')
     await input(page, '付款优惠(￥)').fill('20')
     await input(page, '微信(￥)').click()
@@ -180,6 +183,7 @@ test('every other kind of document is settled from its page', async ({ page, san
   const books = booksIn(sandbox)
   const kinds = [
     ['purchase', 'stock/invoice', '现货进货单', '付款', true],
+    ['futuresPurchase', 'stock/fetures', '期货进货单', '付款', false],
     ['purchaseReturn', 'stock/returnPurchase', '进货退货单', '收款', false],
     ['futuresSale', 'sale/fetures', '期货销售单', '收款', true],
     ['salesReturn', 'sale/returnPurchase', '销售退货单', '付款', true],
@@ -203,6 +207,10 @@ test('an advance proposes the debt, and keeps what was due when it is changed', 
   const customer = books.customers.find(({ id }) => debtOf(books, id) > 5000)!
   const debt = debtOf(books, customer.id)
   await openPage(page, `${BUSINESS}/financial/collection/add?customerId=${customer.id}`)
+  // A thumb lands before the 0 that stands there.
+  await input(page, '收款总金额(￥)').tap()
+  await page.keyboard.type('500')
+  await expect(input(page, '收款总金额(￥)')).toHaveValue('500')
   await field(page, '是否按单据结算').getByRole('switch').click()
   await expect(input(page, '收款总金额(￥)')).toHaveValue(String(debt))
   await input(page, '收款总金额(￥)').fill('5000')

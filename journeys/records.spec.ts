@@ -1,3 +1,4 @@
+import { writeFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { booksOf } from '../sandbox/erp/state.ts'
 import * as customers from '../src/api/erp/customer.ts'
@@ -45,6 +46,16 @@ test('a missing customer is written down in the middle of a sale', async ({ page
   await field(page, '客户名称').getByText('请选择').click()
   await search(page).fill('江湾路')
   await button(page, '新增客户').click()
+
+  await test.step('a picture of more than 10 MB is refused', async () => {
+    const path = test.info().outputPath('shop.png')
+    await writeFile(path, Buffer.alloc(10 * 1024 * 1024 + 1))
+    const chooser = page.waitForEvent('filechooser')
+    await button(page, '更换头像').click()
+    await (await chooser).setFiles(path)
+    await expect(page.getByText('文件最大只能传10M')).toBeVisible()
+    await expect(screen(page).getByAltText('头像')).toHaveAttribute('src', /default-user-img/)
+  })
 
   await test.step('with two addresses; an empty one is dropped', async () => {
     await expectRoute(page, `${ARCHIVES}/member/customer/form`)

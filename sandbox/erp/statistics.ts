@@ -10,6 +10,8 @@ import type { PartnerKind, SettlementCategory } from './documentKinds.ts'
 import { meanOf, showWeight, showYuan } from './figures.ts'
 import { down, isBetween, isOneOf, up } from './lists.ts'
 import { cashMovesOf, sumAmounts } from './money.ts'
+import { partnerNameOf } from './partners.ts'
+import { groupBy } from './reporting/rows.ts'
 import { periodsOf } from './reports.ts'
 import {
   holdingsOf,
@@ -77,12 +79,7 @@ const totalsOf =
 /** Whom a document counts for: an id, and the name to show. */
 type Grouping = (trade: Trade, books: Books) => [id: string | null, name: string]
 
-const byPartner: Grouping = ({ partnerId, partnerName }, { customers, suppliers }) => [
-  partnerId,
-  customers.find(({ id }) => id === partnerId)?.customerName ??
-    suppliers.find(({ id }) => id === partnerId)?.supplierName ??
-    partnerName,
-]
+const byPartner: Grouping = (trade, books) => [trade.partnerId, partnerNameOf(books, trade)]
 const bySalesman: Grouping = ({ businessUserId, businessUserName }) => [businessUserId, businessUserName]
 
 function tableOf<Texts, Row>(
@@ -91,12 +88,9 @@ function tableOf<Texts, Row>(
   toRow: (name: string, texts: Texts) => Row,
 ) {
   return (context: BooksContext, query: Query) => {
-    const groups = new Map<string | null, { name: string; moves: StockMove[] }>()
-    for (const move of productMoves(context, partner, query)) {
-      const [id, name] = groupOf(move.trade!, context.books)
-      groups.set(id, { name, moves: [...(groups.get(id)?.moves ?? []), move] })
-    }
-    const rows = [...groups.values()].map(({ name, moves }) => ({ name, figures: sum(moves) }))
+    const whose = ({ trade }: StockMove) => groupOf(trade!, context.books)
+    const groups = groupBy(productMoves(context, partner, query), move => whose(move)[0])
+    const rows = [...groups.values()].map(moves => ({ name: whose(moves[0]!)[1], figures: sum(moves) }))
     type Summed = (typeof rows)[number]
     const orders = ([0, 1, 2] as const).flatMap(place =>
       [down, up].map(order => order<Summed>(row => row.figures[place])),

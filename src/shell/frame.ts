@@ -1,17 +1,10 @@
-/** What a screen may ask of the frame around it: the title bar's colours, the tab bar, the scroll position. */
-import { inject, onScopeDispose, provide, shallowReactive, watchEffect, type InjectionKey } from 'vue'
+/** What a screen may ask of the frame around it: the tab bar, the scroll position. */
+import { inject, onScopeDispose, provide, shallowReactive, type InjectionKey } from 'vue'
 
-interface BarColors {
-  barColor?: string
-  titleColor?: string
-}
-
-const createFrame = () =>
-  shallowReactive({
-    colors: {} as BarColors,
-    tabBarHiders: shallowReactive(new Set<() => boolean>()),
-    scrollHooks: new Set<(top: number) => unknown>(),
-  })
+const createFrame = () => ({
+  tabBarHiders: shallowReactive(new Set<() => boolean>()),
+  scrollHooks: new Set<(top: number) => unknown>(),
+})
 
 const FRAME: InjectionKey<ReturnType<typeof createFrame>> = Symbol('frame')
 
@@ -33,9 +26,3 @@ export const hideTabBarWhile = (isHidden: () => boolean) =>
 /** The page as a whole was scrolled, to `top` pixels. */
 export const onPageScroll = (hook: (top: number) => unknown) =>
   addWhileMounted(inject(FRAME)?.scrollHooks, hook)
-
-/** Colours of this page's title bar that change while it is open; fixed ones stand in the page table. */
-export function useBarColors(colors: () => BarColors) {
-  const frame = inject(FRAME)
-  if (frame) watchEffect(() => (frame.colors = colors()))
-}

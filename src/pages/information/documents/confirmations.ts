@@ -49,6 +49,12 @@ export const confirmSameSupplier: Confirmation = {
 
 const UNSAVED = '当前单据已修改，如退出当前页面，会导致单据内容丢失。'
 
+/** The back key on a changed sale, collection or payment. */
+export const confirmDraft: Confirmation = {
+  title: '单据未保存',
+  desc: `${UNSAVED}可将当前页内容保存为草稿。是否保存为草稿？`,
+}
+
 /** The back key on a changed document of the purchase side. */
 export const confirmKeep = {
   asDraft: {

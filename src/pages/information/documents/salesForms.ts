@@ -9,7 +9,14 @@ import type { SalesReturn } from '@/api/erp/salesReturn'
 import type { Query } from '@/shell/routes'
 import { demand } from '@/utils/checks'
 import { openLines, summarizeLines } from '../components/lines'
-import { changeRefused, COLLECTS, confirmChange, confirmPost, confirmSettle } from './confirmations'
+import {
+  changeRefused,
+  COLLECTS,
+  confirmChange,
+  confirmDraft,
+  confirmPost,
+  confirmSettle,
+} from './confirmations'
 import { startFrom, type FormKind, type SourceLoader, type TradeDocument } from './formKind'
 import { checkContainers, checkDiscount, demandAmounts } from './rules/checks'
 import { openReturnLines, returnSale } from './rules/returns'
@@ -20,10 +27,6 @@ const SALE = '/pages/information/sale'
 const post = confirmPost(
   '单据过账后，将在列表生成一条“已过账”的单据记录，“已过账“单据视为未结算，需手动生成收付款凭证为单据标记结算。',
 )
-const unsaved = {
-  title: '单据未保存',
-  desc: '当前单据已修改，如退出当前页面，会导致单据内容丢失。可将当前页内容保存为草稿。是否保存为草稿？',
-}
 const sameName = {
   title: '客户列表中存在重名客户',
   desc: '客户列表中存在与该客户名称相同的客户，可能会导致报表、报盘表、单据详情等页面显示信息重复，是否确认新增客户？',
@@ -38,7 +41,7 @@ const sales = {
   confirmations: {
     save: { new: post, draft: post, posted: confirmChange },
     // A document with a number is in the books, or in the list of drafts.
-    leave: (_, { orderNo }) => (orderNo ? undefined : unsaved),
+    leave: (_, { orderNo }) => (orderNo ? undefined : confirmDraft),
     refused: changeRefused,
   },
   words: {

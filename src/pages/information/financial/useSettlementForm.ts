@@ -8,16 +8,11 @@ import { usePage } from '@/shell/page'
 import { findFault } from '@/utils/checks'
 import { isEqual } from '@/utils/decimal'
 import { chooseBills, chooseMember, chooseSplit } from '../choosers'
+import { confirmDraft } from '../documents/confirmations'
 import { createDocumentInfo } from '../documents/newDocument'
 import { LEAVE_MS, type SettlementKind } from './kinds'
 import { fromSaved, type Start } from './prefills'
 import { addBills, checksOf, describeSplit, startOver, withSplit } from './rules'
-
-const confirmDraft = {
-  title: '单据未保存',
-  subTitle: '是否保存为草稿？',
-  desc: '当前单据已修改，如退出当前页面，会导致单据内容丢失。可将当前页内容保存为草稿。是否保存为草稿？',
-}
 
 function createSettlement(): Settlement {
   const { orderDate, orderBusinessUserId, orderBusinessUserName } = createDocumentInfo()
@@ -77,7 +72,7 @@ export function useSettlementForm(kind: SettlementKind) {
     },
     async confirmLeave(data, { confirm }) {
       if (Number(data.settlementStatus) === 20) return true
-      const isKept = await confirm(confirmDraft)
+      const isKept = await confirm({ ...confirmDraft, subTitle: '是否保存为草稿？' })
       if (!isKept) return isKept === false
       // A draft is saved whatever it lacks, but the user reads what that is.
       const fault = findFault(checks, data)

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import type { ApiEnvelope } from '@/api/envelope'
-import { useRecord } from '@/hooks/useRecord'
 import { onShow, usePage } from '@/shell/page'
+import { useRecord } from './useRecord'
 
 /** The record that the route names, read anew whenever its page comes on top: its form may have changed it. */
 export function useShownRecord<Entry>(request: (id: string) => Promise<ApiEnvelope<Entry>>) {
