@@ -4,8 +4,9 @@ import type { Route } from '@/pages'
 import { on } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
 import { loadCode } from '@/shell/loadScreen'
-import { navigateTo, reLaunch } from '@/shell/navigation'
-import { onStorageChange } from '@/shell/storage'
+import { navigateTo, reLaunch, switchTab } from '@/shell/navigation'
+import { onStorageChange, setStorage } from '@/shell/storage'
+import { store } from '@/store'
 import { useChat } from '@/store/modules/chat'
 import { useUserInfo } from '@/store/modules/userInfo'
 
@@ -39,7 +40,7 @@ async function installListeners() {
 
 export async function launch() {
   // For journeys and the developer's console.
-  if (__DEV_PAGES__) Object.assign(window, { navigateTo })
+  if (__DEV_PAGES__) Object.assign(window, { navigateTo, switchTab, setStorage, store })
   on('goChat', params => useChat().goChat(params))
   keepSessionWith({
     ownsLogin: () => useUserInfo().ownsLogin(),

@@ -1,0 +1,140 @@
+/**
+ * Opens every route of the page table, in good times and in bad, and names all that are faulty.
+ * With `CONTACT_SHEETS=1` it also lays the screens side by side in `.cache/contact-sheets`.
+ */
+import type { Page, Request } from '@playwright/test'
+import { pageTable, socialPage, type RouteEntry } from '../src/pages.ts'
+import { buildRoute } from '../src/shell/routes.ts'
+import { dropCall, expect, refuseCall, screen, SHEN, test } from './fixtures.ts'
+import { writeContactSheets, type Shot } from './tour/contactSheets.ts'
+import { findFaults, standsStill } from './tour/inspect.ts'
+import { stopsIn, type Stop } from './tour/stops.ts'
+
+interface Tour {
+  user: string
+  viewport?: { width: number; height: number }
+  /** Every call must be accepted: a refusal shows that a route was opened without what it needs. */
+  isWelcome?: boolean
+  prepare?: (page: Page) => Promise<unknown>
+}
+
+const EVERY_CALL = '/(uac|erp|info|social)/.*'
+const WITHOUT_COMPANY = '13800000011'
+const PATIENCE_MS = 15_000
+const hasSheets = Boolean(process.env.CONTACT_SHEETS)
+const small = { width: 320, height: 568 }
+
+const tours: Record<string, Tour> = {
+  owner: { user: SHEN, isWelcome: true },
+  ...(hasSheets && { 'owner-small': { user: SHEN, isWelcome: true, viewport: small } }),
+  'no-company': { user: WITHOUT_COMPANY, viewport: small },
+  refused: { user: SHEN, prepare: page => refuseCall(page, EVERY_CALL) },
+  unreachable: { user: SHEN, prepare: page => dropCall(page, EVERY_CALL) },
+}
+
+const isBusiness = ({ path }: RouteEntry) => path.startsWith('/pages/information/')
+const legs = { business: pageTable.filter(isBusiness), others: pageTable.filter(entry => !isBusiness(entry)) }
+
+/** Follows the phone's requests. */
+function watchTraffic(page: Page) {
+  const open = new Set<Request>()
+  const traffic = { count: 0, open, unknown: [] as string[], refused: [] as string[] }
+  const nameOf = (request: Request) => `${request.method()} ${new URL(request.url()).pathname}`
+  page.on('request', request => {
+    // A video keeps its request open for as long as it plays.
+    if (request.resourceType() === 'media') return
+    traffic.count++
+    open.add(request)
+  })
+  page.on('requestfailed', request => open.delete(request))
+  page.on('requestfinished', async request => {
+    const response = await request.response().catch(() => null)
+    if (response?.status() === 404) traffic.unknown.push(nameOf(request))
+    else if (response?.headers()['content-type']?.includes('json')) {
+      const { code = 200, message } = await response.json().catch(() => ({}))
+      if (code !== 200) traffic.refused.push(`${nameOf(request)}: ${message}`)
+    }
+    open.delete(request)
+  })
+  return traffic
+}
+
+/** False when the page is still loading at the end of the user's patience. */
+async function settle(page: Page, traffic: ReturnType<typeof watchTraffic>) {
+  const deadline = Date.now() + PATIENCE_MS
+  for (;;) {
+    const { count } = traffic
+    const wasIdle = !traffic.open.size
+    if (!(await page.evaluate(standsStill, deadline))) return false
+    if (wasIdle && count === traffic.count) return true
+  }
+}
+
+function open(
+  page: Page,
+  { path, isTabBar }: RouteEntry,
+  { query, store = {}, storage = {}, message }: Stop,
+) {
+  const route = JSON.stringify(buildRoute(path, query))
+  return page.evaluate(`(async () => {
+    for (const [name, state] of Object.entries(${JSON.stringify(store)}))
+      Object.assign((store.state.value[name] ??= {}), state)
+    for (const [key, value] of Object.entries(${JSON.stringify(storage)})) setStorage(key, value)
+    const opened = await ${isTabBar ? 'switchTab' : 'navigateTo'}(${route})
+    if (${message !== undefined}) opened.eventChannel.emit('getMessage', ${JSON.stringify(message)})
+  })()`)
+}
+
+/** The back key must lead out of the page. */
+async function goesBack(page: Page, path: string) {
+  await page.evaluate(() => history.back())
+  const isLeft = (route: string) => !document.querySelector(`.page--top[data-route="${route}"]`)
+  return page.waitForFunction(isLeft, path, { timeout: PATIENCE_MS }).then(
+    () => true,
+    () => false,
+  )
+}
+
+for (const [name, { user, viewport, isWelcome, prepare }] of Object.entries(tours))
+  test.describe(name, () => {
+    test.use({ user, deviceScaleFactor: 1, ...(viewport && { viewport }) })
+
+    for (const [leg, entries] of Object.entries(legs))
+      test(`every screen stands: ${leg}`, async ({ page, sandbox, errors }) => {
+        test.setTimeout(8 * 60_000)
+        const stops = stopsIn(sandbox.state)
+        const traffic = watchTraffic(page)
+        const faults: string[] = []
+        const shots: Shot[] = []
+        await page.addStyleTag({ content: '* { transition: none !important; animation: none !important }' })
+        await prepare?.(page)
+
+        for (const entry of entries) {
+          const { path, isTabBar } = entry
+          const stop = stops[path] ?? {}
+          const needsWayBack = !isTabBar && !stop.isOneWay
+          await open(page, entry, stop)
+          const found = (await settle(page, traffic)) ? [] : ['never stops loading']
+          const isThere = (await screen(page).getAttribute('data-route')) === path
+          if (isThere) found.push(...(await page.evaluate(findFaults, needsWayBack)))
+          else if (isWelcome) found.push('does not stay open')
+          if (hasSheets)
+            shots.push({
+              path,
+              picture: await page.screenshot({ style: isWelcome ? '' : '.notice { display: none }' }),
+            })
+          if (isThere && needsWayBack && !(await goesBack(page, path)))
+            found.push('the back key does not leave it')
+          await page.evaluate(`switchTab('${socialPage}')`)
+
+          const refused = traffic.refused.splice(0)
+          if (isWelcome && !stop.isRefused) found.push(...refused.map(call => `refused: ${call}`))
+          found.push(...traffic.unknown.splice(0).map(call => `unknown to the sandbox: ${call}`))
+          found.push(...errors.splice(0).map(error => `throws ${error}`))
+          faults.push(...[...new Set(found)].map(fault => `${path}: ${fault}`))
+        }
+
+        await writeContactSheets(`${name}-${leg}`, shots, page.viewportSize()!)
+        expect(faults).toEqual([])
+      })
+  })

@@ -1,0 +1,212 @@
+/** What each route is opened with. A route that is not named here needs nothing. */
+import type { TradeCategory } from '../../sandbox/erp/documentKinds.ts'
+import { tradesOf } from '../../sandbox/erp/books.ts'
+import { isPosted } from '../../sandbox/erp/books.ts'
+import { newsItems } from '../../sandbox/info/sample/news.ts'
+import { sampleAddress } from '../../sandbox/social/samples/media.ts'
+import type { State } from '../../sandbox/state.ts'
+import { NewsKind } from '../../src/api/info/news.ts'
+import { RemindKind } from '../../src/api/info/reminders.ts'
+import type { RoutePath } from '../../src/pages.ts'
+import type { QueryValue } from '../../src/shell/routes.ts'
+import type { useChat } from '../../src/store/modules/chat.ts'
+import type { useCiaMarket } from '../../src/store/modules/ciaMarket.ts'
+import type { useCiaRemind } from '../../src/store/modules/ciaRemind.ts'
+import { booksIn } from '../helpers/books.ts'
+
+type StateOf<Use extends () => { $state: object }> = Partial<ReturnType<Use>['$state']>
+
+export interface Stop {
+  query?: Record<string, QueryValue>
+  /** What the opener lays down in the store, by module. */
+  store?: {
+    chat?: StateOf<typeof useChat>
+    ciaMarket?: StateOf<typeof useCiaMarket>
+    ciaRemind?: StateOf<typeof useCiaRemind>
+  }
+  /** What the opener lays down in the phone's storage, by key. */
+  storage?: Record<string, unknown>
+  /** What the opener sends on the page's channel. */
+  message?: unknown
+  /** The gateway rightly refuses the owner something here. */
+  isRefused?: boolean
+  /** The user is not meant to go back from here. */
+  isOneWay?: boolean
+}
+
+type Stops = Partial<Record<RoutePath, Stop>>
+
+const withId = (id: QueryValue, more?: Stop['query']): Stop => ({ query: { id, ...more } })
+
+function socialStops({ social, im }: State): Stops {
+  const groupId = '3HDXSQUNA'
+  const friend = '20002'
+  const stranger = '20012'
+  const [friendGroup] = im.accounts.get('20001')!.friendGroups.keys()
+  const people = [...im.accounts.values()].slice(5, 12).map(({ profile }) => profile)
+  const market = { query: { category: 1, categoryDesc: '牛' } }
+  return {
+    '/pages/index/Chat/chat': { store: { chat: { chatParams: { id: friend, type: 1, title: '林晓燕' } } } },
+    '/pages/index/Chat/detail/index': { query: { type: 2, groupId, conversationId: `group_${groupId}` } },
+    '/pages/index/Chat/detail/updateGroup': { query: { groupID: groupId, type: 3 } },
+    '/pages/index/Chat/detail/record/index': {
+      query: { type: 'group', groupId, conversationId: `group_${groupId}` },
+    },
+    '/pages/index/Chat/detail/groupManage': { query: { groupID: groupId, role: 400 } },
+    '/pages/index/Chat/detail/groupManageSetting': { query: { groupId } },
+    '/pages/index/Chat/detail/invite': { message: { joinList: im.groupRequests } },
+    '/pages/index/Chat/openCard/openCard': { query: { userId: friend } },
+    '/pages/index/Contact/subPage/userInfo': { query: { userID: friend } },
+    '/pages/index/Contact/subPage/addFriend': { query: { userID: stranger, allowType: 1 } },
+    '/pages/index/Contact/subPage/friendSetting/friendSetting': { query: { userID: friend, friendRela: 3 } },
+    '/pages/index/Contact/groupPage/friendGroupDetail': { query: { type: 2, groupName: friendGroup } },
+    '/pages/index/Community/subPage/topicDetail/topicDetail': withId(social.topics[0]!.id),
+    '/pages/index/Community/subPage/invitDetail/invitDetail': withId('20005'),
+    '/pages/index/Trading/Offer/list': market,
+    '/pages/index/Trading/Buy/list': market,
+    '/pages/index/Resources/joinUs/subPage/jobDetail/jobDetail': withId(social.jobs[0]!.id),
+    '/pages/common/selectUser': {
+      query: { pageName: '选择联系人', selectType: 'multiple' },
+      message: { list: people, defaultSelectIds: [] },
+    },
+    '/pages/common/conversation/conversation': { query: { type: 1, calltype: 1, user: `["${friend}"]` } },
+    '/pages/common/userDetail': withId('20005', { isShowAccessBtn: 1 }),
+    '/pages/common/playVideoMedia': { query: { url: sampleAddress('port.mp4') } },
+  }
+}
+
+function ownStops({ uac }: State): Stops {
+  const { roles, applications } = uac.companies[0]!
+  const { id: roleId, roleName, roleCode } = roles[2]!
+  const { userId, nickName } = uac.people.find(person => person.userId === applications[0]!.userId)!
+  const applyId = applications[0]!.id
+  const version = {
+    version: '2.4.0',
+    content: '报表可以按店仓筛选\n修复了几处问题',
+    url: 'https://example.com/app',
+  }
+  const upgrade = { query: { local_storage_key: 'version' }, storage: { version } }
+  return {
+    '/pages/homePage/homePage': { isOneWay: true },
+    '/pages/login/login': { isOneWay: true },
+    '/pages/login/recommend': { query: { goodsCategoryList: '1,2' } },
+    '/pages/webview/webview': { query: { url: '/pages/privacy/privacy' } },
+    '/pages/upgrade/pages/upgrade-popup': upgrade,
+    '/packages/upgrade/pages/upgrade-popup': upgrade,
+    '/pages/my/updataInfo': { query: { type: 5, userID: '20002', initData: '小林' } },
+    '/pages/my/userData/editName': { query: { name: '沈国梁' } },
+    '/pages/my/userData/editPosition': { query: { position: '总经理' } },
+    '/pages/my/userData/knowMy': { query: { tag: '做了十五年冻牛肉' } },
+    '/pages/my/userData/focusProduct': { query: { tag: '1' } },
+    '/pages/my/userData/identityTag': { query: { tag: '1,5' } },
+    '/pages/my/userData/nssociated/yesNssociated': { query: { mobileNo: '13800000001' } },
+    '/pages/my/myOrg/myOrganiz': withId('601'),
+    '/pages/my/myOrg/checkOrganiz': withId('602'),
+    '/pages/my/myOrg/permission': { query: { roleId, roleName, roleCode } },
+    '/pages/my/myOrg/peopleManagement/components/isCheck': {
+      query: { userInfo: JSON.stringify({ userId, nickName, applyId }) },
+    },
+    '/pages/my/myOrg/peopleManagement/components/isexitCheck': { query: { applyId } },
+  }
+}
+
+function intelligenceStops({ info }: State): Stops {
+  const newest = (kind: number) => withId(newsItems.find(({ nrType }) => nrType === kind)!.id)
+  const { id, planName, version, settings } = info.plans[0]!
+  const { factorId } = settings[0]!
+  const plan = {
+    appFactorPlantListCheckedId: id,
+    appFactorPlantListCheckedPlanName: planName,
+    appFactorPlantListCheckedVersion: version,
+  }
+  const { id: reminderId, subjectId } = info.reminders[0]!
+  const skuCode = String(subjectId)
+  return {
+    '/pages/cia/subPackage/articleDetail/index': newest(NewsKind.article),
+    '/pages/cia/subPackage/videoDetail/index': newest(NewsKind.video),
+    '/pages/cia/subPackage/reportDetail/index': newest(NewsKind.report),
+    '/pages/cia/subPackage/marketDetail/index': {
+      store: { ciaMarket: { marketDetailParams: { skuCode, entrance: 1 } } },
+    },
+    '/pages/cia/subPackage/remind/index': {
+      store: {
+        ciaRemind: {
+          remindInfo: {
+            source: 'market',
+            id: reminderId,
+            urlKey: RemindKind.spot,
+            skuCode,
+            name: '牛前八块',
+            latestMarketPriceDesc: '42.50',
+            adRatioDesc: '+0.47%',
+            isAdValue: 2,
+          },
+        },
+      },
+    },
+    '/pages/cia/factorDetail/index': { query: { from: 'use', factorId, ...plan } },
+    '/pages/cia/factorConfig/index': withId(`${id}-${factorId}`, {
+      mode: 'edit',
+      factorId,
+      version,
+      ...plan,
+    }),
+    '/pages/cia/factorAdd/index': { query: plan },
+  }
+}
+
+function businessStops(state: State): Stops {
+  const books = booksIn({ state })
+  const posted = (category: TradeCategory) => tradesOf(books, category).findLast(isPosted)!
+  const view = (category: TradeCategory) => withId(posted(category).id)
+  const settled = (category: string) =>
+    withId(books.settlements.findLast(settlement => settlement.category === category)!.id)
+  const [goods, customer, supplier] = [books.goods[0]!, books.customers[0]!, books.suppliers[0]!]
+  const { id: accountId, accountName } = books.accounts.at(-1)!
+  const contract = posted('futuresPurchase')
+  const attachmentInfo = [{ url: sampleAddress('cartons.jpg'), name: '提单.jpg', fileType: 1 }]
+  return {
+    '/pages/common/attachment': { storage: { attachmentList: { attachmentInfo } } },
+    '/pages/common/operationRecords': view('sale'),
+    '/pages/common/associatedReceipts/associatedReceipts': withId(goods.id, { isPackage: 0, scenes: 2 }),
+    '/pages/information/components/PayType/PayType': { query: { count: 52600, type: 1 } },
+    '/pages/information/financial/payment/detail': settled('payment'),
+    '/pages/information/financial/collection/detail': settled('collection'),
+    '/pages/information/statement/businessDetails': {
+      query: {
+        type: 1,
+        dateRange: `${posted('sale').orderDate},${posted('sale').orderDate}`,
+        allMoney: '52600',
+      },
+    },
+    '/pages/information/statement/accountDetails': withId(accountId, { name: accountName }),
+    '/pages/information/sale/invoice/view': view('sale'),
+    '/pages/information/sale/fetures/view': view('futuresSale'),
+    '/pages/information/sale/returnPurchase/view': view('salesReturn'),
+    '/pages/information/stock/invoice/view': view('purchase'),
+    '/pages/information/stock/returnPurchase/view': view('purchaseReturn'),
+    '/pages/information/stock/fetures/view': withId(contract.id),
+    '/pages/information/stock/fetures/supplementForm': withId(contract.id),
+    '/pages/information/stock/fetures/stateChange': withId(contract.id, { version: contract.version }),
+    '/pages/information/offer/report/view': withId(books.offerReports[0]!.id, { listType: 2 }),
+    '/pages/information/offer/report/form': withId(books.offerReports[0]!.id),
+    '/pages/information/archives/product/goods/view': withId(goods.id),
+    '/pages/information/archives/product/combination/view': withId(books.packages[0]!.id),
+    '/pages/information/archives/warehouse/form': { query: { title: '新增店仓' } },
+    '/pages/information/archives/member/customer/view': withId(customer.id),
+    '/pages/information/archives/member/customer/address': withId(customer.id, { type: 2 }),
+    '/pages/information/archives/member/supplier/view': withId(supplier.id),
+    '/pages/information/archives/bill/index': { query: { type: '[[1,1]]', operateSource: 1, isEnd: 0 } },
+    '/pages/information/archives/bill/linkGoods': view('purchase'),
+    '/pages/information/store/revision/view': view('adjustment'),
+    '/pages/information/store/query/storeDetails': withId(goods.id, { type: 0 }),
+  }
+}
+
+/** With the records that the owner of the first sample company would open. */
+export const stopsIn = (state: State): Stops => ({
+  ...socialStops(state),
+  ...ownStops(state),
+  ...intelligenceStops(state),
+  ...businessStops(state),
+})
