@@ -113,8 +113,9 @@ for (const [name, { user, viewport, isWelcome, prepare }] of Object.entries(tour
           const { path, isTabBar } = entry
           const stop = stops[path] ?? {}
           const needsWayBack = !isTabBar && !stop.isOneWay
-          await open(page, entry, stop)
-          const found = (await settle(page, traffic)) ? [] : ['never stops loading']
+          const found: string[] = []
+          await open(page, entry, stop).catch(error => found.push(`does not open: ${error.message}`))
+          if (!(await settle(page, traffic))) found.push('never stops loading')
           const isThere = (await screen(page).getAttribute('data-route')) === path
           if (isThere) found.push(...(await page.evaluate(findFaults, needsWayBack)))
           else if (isWelcome) found.push('does not stay open')

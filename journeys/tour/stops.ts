@@ -1,7 +1,6 @@
 /** What each route is opened with. A route that is not named here needs nothing. */
 import type { TradeCategory } from '../../sandbox/erp/documentKinds.ts'
-import { tradesOf } from '../../sandbox/erp/books.ts'
-import { isPosted } from '../../sandbox/erp/books.ts'
+import { isPosted, tradesOf } from '../../sandbox/erp/books.ts'
 import { newsItems } from '../../sandbox/info/sample/news.ts'
 import { sampleAddress } from '../../sandbox/social/samples/media.ts'
 import type { State } from '../../sandbox/state.ts'

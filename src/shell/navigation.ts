@@ -49,12 +49,6 @@ const entryOf = (path: string): RouteEntry | undefined =>
     ? { path: path as RoutePath, title: path, isQuit: true }
     : undefined)
 
-/** Whether the page table has the route and its screen exists. */
-export const canOpen = (url: string): url is Route => {
-  const { path } = readRoute(url)
-  return routes.has(path) && path in screens
-}
-
 let lastId = 0
 let queue: Promise<unknown> = Promise.resolve()
 

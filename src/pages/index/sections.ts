@@ -10,8 +10,7 @@ export interface Section {
   isKept: boolean
   /** A kept one that counts for no badge: it is made at its first visit, and costs the start nothing. */
   isLazy?: boolean
-  /** Its screen; the side bar leaves out a section that has none. */
-  screen?: Component
+  screen: Component
 }
 
 /** The sections of the social tab, by the numbers under which others open them. */
