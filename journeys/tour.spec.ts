@@ -3,10 +3,10 @@
  * With `CONTACT_SHEETS=1` it also lays the screens side by side in `.cache/contact-sheets`.
  */
 import type { Page, Request } from '@playwright/test'
-import { pageTable, socialPage, type RouteEntry } from '../src/pages.ts'
+import { loginPage, pageTable, socialPage, type RouteEntry } from '../src/pages.ts'
 import { buildRoute } from '../src/shell/routes.ts'
-import { dropCall, expect, refuseCall, screen, SHEN, test } from './fixtures.ts'
-import { writeContactSheets, type Shot } from './tour/contactSheets.ts'
+import { dropCall, expect, refuseCall, screen, SHEN, signIn, test } from './fixtures.ts'
+import { photograph, writeContactSheets, type Shot } from './tour/contactSheets.ts'
 import { findFaults, standsStill } from './tour/inspect.ts'
 import { stopsIn, type Stop } from './tour/stops.ts'
 
@@ -35,17 +35,17 @@ const tours: Record<string, Tour> = {
 const isBusiness = ({ path }: RouteEntry) => path.startsWith('/pages/information/')
 const legs = { business: pageTable.filter(isBusiness), others: pageTable.filter(entry => !isBusiness(entry)) }
 
-/** Follows the phone's requests. */
+/** Follows the phone's requests: to the gateway, and by their ids to the messaging service. */
 function watchTraffic(page: Page) {
-  const open = new Set<Request>()
+  const open = new Set<Request | number>()
   const traffic = { count: 0, open, unknown: [] as string[], refused: [] as string[] }
   const nameOf = (request: Request) => `${request.method()} ${new URL(request.url()).pathname}`
-  page.on('request', request => {
-    // A video keeps its request open for as long as it plays.
-    if (request.resourceType() === 'media') return
+  function begin(request: Request | number) {
     traffic.count++
     open.add(request)
-  })
+  }
+  // A video keeps its request open for as long as it plays.
+  page.on('request', request => request.resourceType() !== 'media' && begin(request))
   page.on('requestfailed', request => open.delete(request))
   page.on('requestfinished', async request => {
     const response = await request.response().catch(() => null)
@@ -55,6 +55,12 @@ function watchTraffic(page: Page) {
       if (code !== 200) traffic.refused.push(`${nameOf(request)}: ${message}`)
     }
     open.delete(request)
+  })
+  page.on('websocket', socket => {
+    if (!socket.url().endsWith('/im')) return
+    const idOf = (frame: string | Buffer): number => JSON.parse(String(frame)).id
+    socket.on('framesent', ({ payload }) => begin(idOf(payload)))
+    socket.on('framereceived', ({ payload }) => open.delete(idOf(payload)))
   })
   return traffic
 }
@@ -77,6 +83,7 @@ function open(
 ) {
   const route = JSON.stringify(buildRoute(path, query))
   return page.evaluate(`(async () => {
+    showToast('')
     for (const [name, state] of Object.entries(${JSON.stringify(store)}))
       Object.assign((store.state.value[name] ??= {}), state)
     for (const [key, value] of Object.entries(${JSON.stringify(storage)})) setStorage(key, value)
@@ -97,7 +104,7 @@ async function goesBack(page: Page, path: string) {
 
 for (const [name, { user, viewport, isWelcome, prepare }] of Object.entries(tours))
   test.describe(name, () => {
-    test.use({ user, deviceScaleFactor: 1, ...(viewport && { viewport }) })
+    test.use({ deviceScaleFactor: 1, ...(viewport && { viewport }) })
 
     for (const [leg, entries] of Object.entries(legs))
       test(`every screen stands: ${leg}`, async ({ page, sandbox, errors }) => {
@@ -106,30 +113,27 @@ for (const [name, { user, viewport, isWelcome, prepare }] of Object.entries(tour
         const traffic = watchTraffic(page)
         const faults: string[] = []
         const shots: Shot[] = []
+        await signIn(page, user)
         await page.addStyleTag({ content: '* { transition: none !important; animation: none !important }' })
         await prepare?.(page)
 
         for (const entry of entries) {
           const { path, isTabBar } = entry
           const stop = stops[path] ?? {}
-          const needsWayBack = !isTabBar && !stop.isOneWay
+          const needsWayBack = !isTabBar && !stop.isBare
           const found: string[] = []
           await open(page, entry, stop).catch(error => found.push(`does not open: ${error.message}`))
           if (!(await settle(page, traffic))) found.push('never stops loading')
           const isThere = (await screen(page).getAttribute('data-route')) === path
           if (isThere) found.push(...(await page.evaluate(findFaults, needsWayBack)))
           else if (isWelcome) found.push('does not stay open')
-          if (hasSheets)
-            shots.push({
-              path,
-              picture: await page.screenshot({ style: isWelcome ? '' : '.notice { display: none }' }),
-            })
-          if (isThere && needsWayBack && !(await goesBack(page, path)))
+          if (hasSheets) shots.push({ path, picture: await photograph(page) })
+          if (isThere && !entry.isQuit && path !== loginPage && !(await goesBack(page, path)))
             found.push('the back key does not leave it')
           await page.evaluate(`switchTab('${socialPage}')`)
 
           const refused = traffic.refused.splice(0)
-          if (isWelcome && !stop.isRefused) found.push(...refused.map(call => `refused: ${call}`))
+          if (isWelcome) found.push(...refused.map(call => `refused: ${call}`))
           found.push(...traffic.unknown.splice(0).map(call => `unknown to the sandbox: ${call}`))
           found.push(...errors.splice(0).map(error => `throws ${error}`))
           faults.push(...[...new Set(found)].map(fault => `${path}: ${fault}`))

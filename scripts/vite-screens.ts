@@ -18,15 +18,19 @@ const devPages = () =>
     .filter(file => file.endsWith('.vue'))
     .map(file => `/pages/dev/${file.slice(0, -4)}`)
 
-/** Gives the shell a loader for each route of the page table whose screen exists, and for nothing else. */
+/** Gives the shell a loader for each route of the page table and for nothing else. A route without a screen fails the build. */
 export function screens(hasDevPages: boolean): Plugin {
   return {
     name: 'screens',
     resolveId: id => (id === NAME ? RESOLVED : undefined),
     load(id) {
       if (id !== RESOLVED) return
+      const missing = screenPaths.filter(path => !existsSync(fileOf(path)))
+      if (missing.length)
+        this.error(
+          `src/pages.ts has routes without a screen. Missing: ${missing.map(path => `src${path}.vue`).join(', ')}`,
+        )
       const rows = screenPaths
-        .filter(path => existsSync(fileOf(path)))
         .concat(hasDevPages ? devPages() : [])
         .map(path => `  ${JSON.stringify(path)}: () => import(${JSON.stringify(`/src${path}.vue`)}),`)
       return `export default {\n${rows.join('\n')}\n}`

@@ -1,5 +1,6 @@
 /** Screenshots side by side, each under its route. */
 import { mkdir } from 'node:fs/promises'
+import type { Page } from '@playwright/test'
 import sharp from 'sharp'
 
 export interface Shot {
@@ -9,6 +10,18 @@ export interface Shot {
 
 const FOLDER = '.cache/contact-sheets'
 const [COLUMNS, ROWS, GAP, CAPTION] = [6, 2, 10, 24]
+
+/** A chart is photographed when it has finished drawing itself. */
+export async function photograph(page: Page) {
+  let picture = await page.screenshot()
+  if (!(await page.locator('.page--top canvas').count())) return picture
+  for (let tries = 0; tries < 30; tries++) {
+    const before = picture
+    picture = await page.screenshot()
+    if (picture.equals(before)) break
+  }
+  return picture
+}
 
 const captionOf = (path: string, width: number) =>
   Buffer.from(

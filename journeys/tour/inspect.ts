@@ -49,7 +49,7 @@ export function findFaults(needsWayBack: boolean) {
   }
 
   const isWayBack = (button: HTMLElement) =>
-    /^(返回|取消|关闭|挂断)/.test(button.ariaLabel ?? button.innerText.trim())
+    /^(返回|取消|关闭|挂断|以后再说)$/.test(button.ariaLabel ?? button.innerText.trim())
   if (needsWayBack && !all('button').some(isWayBack)) faults.push('has no button that leads back')
   return faults
 }

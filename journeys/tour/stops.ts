@@ -1,4 +1,6 @@
 /** What each route is opened with. A route that is not named here needs nothing. */
+import { messages } from '../../sandbox/im/messages.ts'
+import { apply } from '../../sandbox/uac/companies.ts'
 import type { TradeCategory } from '../../sandbox/erp/documentKinds.ts'
 import { isPosted, tradesOf } from '../../sandbox/erp/books.ts'
 import { newsItems } from '../../sandbox/info/sample/news.ts'
@@ -27,10 +29,8 @@ export interface Stop {
   storage?: Record<string, unknown>
   /** What the opener sends on the page's channel. */
   message?: unknown
-  /** The gateway rightly refuses the owner something here. */
-  isRefused?: boolean
-  /** The user is not meant to go back from here. */
-  isOneWay?: boolean
+  /** It needs no button that leads back: a first page, a section of a tab, a sheet that a tap beside it closes. */
+  isBare?: boolean
 }
 
 type Stops = Partial<Record<RoutePath, Stop>>
@@ -41,10 +41,29 @@ function socialStops({ social, im }: State): Stops {
   const groupId = '3HDXSQUNA'
   const friend = '20002'
   const stranger = '20012'
-  const [friendGroup] = im.accounts.get('20001')!.friendGroups.keys()
-  const people = [...im.accounts.values()].slice(5, 12).map(({ profile }) => profile)
-  const market = { query: { category: 1, categoryDesc: '牛' } }
+  const owner = im.accounts.get('20001')!
+  const [friendGroup] = owner.friendGroups.keys()
+  const people = [...im.accounts.values()]
+    .slice(5, 12)
+    .map(({ profile }) => ({ userId: profile.userId, userFullInfo: profile }))
+  const { userName: fromUserName, userAvatar: fromUserAvatar } = im.accounts.get(stranger)!.profile
+  im.groupRequests.push({
+    index: 0,
+    groupId,
+    handleStatus: 0,
+    fromUser: stranger,
+    fromUserName,
+    fromUserAvatar,
+  })
+  const mergeOf = im.groups.get(groupId)!.chat.messages.map(({ msgId }) => msgId)
+  const draft = { createMessageId: 'record', target: { userId: '20003' }, message: { mergeOf } }
+  messages.sendMessage(im, owner, draft)
+  const market = { query: { category: 1, categoryDesc: '牛肉' } }
   return {
+    '/pages/index/Chat/index': { isBare: true },
+    '/pages/index/FriendShip/FriendShip': { isBare: true },
+    '/pages/index/Community/Community': { isBare: true },
+    '/pages/index/Chat/mergeRecord': withId(owner.sent.get('record')!.msgId),
     '/pages/index/Chat/chat': { store: { chat: { chatParams: { id: friend, type: 1, title: '林晓燕' } } } },
     '/pages/index/Chat/detail/index': { query: { type: 2, groupId, conversationId: `group_${groupId}` } },
     '/pages/index/Chat/detail/updateGroup': { query: { groupID: groupId, type: 3 } },
@@ -69,25 +88,27 @@ function socialStops({ social, im }: State): Stops {
       message: { list: people, defaultSelectIds: [] },
     },
     '/pages/common/conversation/conversation': { query: { type: 1, calltype: 1, user: `["${friend}"]` } },
-    '/pages/common/userDetail': withId('20005', { isShowAccessBtn: 1 }),
+    '/pages/common/userDetail': { ...withId('20005'), isBare: true },
     '/pages/common/playVideoMedia': { query: { url: sampleAddress('port.mp4') } },
   }
 }
 
-function ownStops({ uac }: State): Stops {
-  const { roles, applications } = uac.companies[0]!
+function ownStops({ uac, now }: State): Stops {
+  const company = uac.companies[0]!
+  apply(company, 'quit', '20004', now())
+  const { roles, applications } = company
   const { id: roleId, roleName, roleCode } = roles[2]!
   const { userId, nickName } = uac.people.find(person => person.userId === applications[0]!.userId)!
   const applyId = applications[0]!.id
   const version = {
-    version: '2.4.0',
+    versionNum: '2.4.0',
     content: '报表可以按店仓筛选\n修复了几处问题',
     url: 'https://example.com/app',
   }
   const upgrade = { query: { local_storage_key: 'version' }, storage: { version } }
   return {
-    '/pages/homePage/homePage': { isOneWay: true },
-    '/pages/login/login': { isOneWay: true },
+    '/pages/homePage/homePage': { isBare: true },
+    '/pages/login/login': { isBare: true },
     '/pages/login/recommend': { query: { goodsCategoryList: '1,2' } },
     '/pages/webview/webview': { query: { url: '/pages/privacy/privacy' } },
     '/pages/upgrade/pages/upgrade-popup': upgrade,
@@ -97,7 +118,7 @@ function ownStops({ uac }: State): Stops {
     '/pages/my/userData/editPosition': { query: { position: '总经理' } },
     '/pages/my/userData/knowMy': { query: { tag: '做了十五年冻牛肉' } },
     '/pages/my/userData/focusProduct': { query: { tag: '1' } },
-    '/pages/my/userData/identityTag': { query: { tag: '1,5' } },
+    '/pages/my/userData/identityTag': { query: { tag: '1、5' } },
     '/pages/my/userData/nssociated/yesNssociated': { query: { mobileNo: '13800000001' } },
     '/pages/my/myOrg/myOrganiz': withId('601'),
     '/pages/my/myOrg/checkOrganiz': withId('602'),
@@ -105,7 +126,9 @@ function ownStops({ uac }: State): Stops {
     '/pages/my/myOrg/peopleManagement/components/isCheck': {
       query: { userInfo: JSON.stringify({ userId, nickName, applyId }) },
     },
-    '/pages/my/myOrg/peopleManagement/components/isexitCheck': { query: { applyId } },
+    '/pages/my/myOrg/peopleManagement/components/isexitCheck': {
+      query: { applyId: applications.at(-1)!.id },
+    },
   }
 }
 
@@ -202,7 +225,7 @@ function businessStops(state: State): Stops {
   }
 }
 
-/** With the records that the owner of the first sample company would open. */
+/** With the records that the owner of the first sample company would open. Adds the few that the samples lack. */
 export const stopsIn = (state: State): Stops => ({
   ...socialStops(state),
   ...ownStops(state),
