@@ -9,6 +9,7 @@ import type { State } from '../../sandbox/state.ts'
 import { NewsKind } from '../../src/api/info/news.ts'
 import { RemindKind } from '../../src/api/info/reminders.ts'
 import type { RoutePath } from '../../src/pages.ts'
+import { ElemType } from '../../src/plugins/im/types.ts'
 import type { QueryValue } from '../../src/shell/routes.ts'
 import type { useChat } from '../../src/store/modules/chat.ts'
 import type { useCiaMarket } from '../../src/store/modules/ciaMarket.ts'
@@ -56,7 +57,11 @@ function socialStops({ social, im }: State): Stops {
     fromUserAvatar,
   })
   const mergeOf = im.groups.get(groupId)!.chat.messages.map(({ msgId }) => msgId)
-  const draft = { createMessageId: 'record', target: { userId: '20003' }, message: { mergeOf } }
+  const draft = {
+    createMessageId: 'record',
+    target: { userId: '20003' },
+    message: { elemType: ElemType.merger, mergeOf },
+  }
   messages.sendMessage(im, owner, draft)
   const market = { query: { category: 1, categoryDesc: '牛肉' } }
   return {
