@@ -1,6 +1,9 @@
 import { defineConfig } from '@playwright/test'
 import { findBrowser } from './scripts/setup.mjs'
 
+// The sandbox and the phones must agree on which day it is.
+const timezoneId = (process.env.TZ = 'Asia/Shanghai')
+
 export default defineConfig({
   testDir: 'journeys',
   outputDir: '.cache/journeys-results',
@@ -20,12 +23,12 @@ export default defineConfig({
     isMobile: true,
     deviceScaleFactor: 2,
     locale: 'zh-CN',
-    timezoneId: 'Asia/Shanghai',
+    timezoneId,
     permissions: ['microphone', 'camera', 'geolocation', 'clipboard-read', 'clipboard-write'],
     geolocation: { latitude: 31.2304, longitude: 121.4737 },
     screenshot: 'only-on-failure',
-    // Snapshots of the document slow a journey down; `--trace on` gives them outside CI.
-    trace: { mode: 'retain-on-failure', snapshots: Boolean(process.env.CI), screenshots: false },
+    // Snapshots of the document slow every journey down; `--trace on` gives them.
+    trace: { mode: 'retain-on-failure', snapshots: false, screenshots: false },
     launchOptions: {
       executablePath: findBrowser(),
       args: [
