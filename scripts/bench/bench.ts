@@ -7,22 +7,27 @@ import { measureChat, rememberUser } from './chat.ts'
 import { measureContacts } from './contacts.ts'
 import { measureFeed } from './feed.ts'
 import { measureGroup } from './group.ts'
-import { measureIntelligence } from './intelligence.ts'
 import { measureLoads } from './loads.ts'
 import { measureStack } from './stack.ts'
+import { measureTabs } from './tabs.ts'
 
 const { values } = parseArgs({ options: { runs: { type: 'string', default: '5' } } })
 const runs = Number(values.runs)
 
 type Row = [figure: string, value: number | null, unit: string, aim?: number]
 
+/** The first paint of the reference page on this machine: machines differ, multiples of it hardly do. */
+let referenceMs = 0
+
 function print(title: string, rows: Row[]) {
   console.log(`\n${title}`)
   for (const [figure, value, unit, aim] of rows) {
     const shown = value === null ? '–' : value.toFixed(value < 10 ? 1 : 0)
+    const relative =
+      unit === 'ms' && value !== null ? ` = ${(value / referenceMs).toFixed(2)} references` : ''
     const isMissed = aim !== undefined && Number(shown) > aim
     console.log(
-      `  ${figure.padEnd(34)}${shown.padStart(7)} ${unit}${aim ? `  (aim: ${aim})` : ''}${isMissed ? '  MISSED' : ''}`,
+      `  ${figure.padEnd(34)}${shown.padStart(7)} ${unit}${relative}${aim ? `  (aim: ${aim})` : ''}${isMissed ? '  MISSED' : ''}`,
     )
   }
 }
@@ -38,14 +43,16 @@ try {
     ],
     runs,
   )
+  referenceMs = login!.referenceMs
+  console.log(`One reference is ${referenceMs.toFixed(0)} ms here.`)
   print('Login page, first visit', [
-    ['JavaScript, compressed', login!.scriptKB, 'kB', 110],
+    ['JavaScript, compressed', login!.scriptKB, 'kB', 80],
     ['CSS, compressed', login!.styleKB, 'kB'],
     ['first paint', login!.firstPaint, 'references'],
-    ['first control that reacts', login!.firstControl, 'references', 1.3],
+    ['first control that reacts', login!.firstControl, 'references', 1],
   ])
   print('Start on the conversations, signed in', [
-    ['JavaScript, compressed', start!.scriptKB, 'kB', 200],
+    ['JavaScript, compressed', start!.scriptKB, 'kB', 150],
     ['first conversation', start!.content, 'references', 2],
   ])
   const chat = await measureChat(sandbox.url, storageState, runs)
@@ -68,10 +75,12 @@ try {
     ['longest frame meanwhile', feed.longestFrameMs, 'ms', 50],
     ['frames over 50 ms', feed.slowFrames, ''],
   ])
-  const intelligence = await measureIntelligence(sandbox.url, storageState, runs)
-  print('The intelligence tab, first visit', [
-    ['from the tap to the first news', intelligence.newsMs, 'ms', 300],
-    ['from a product to its chart', intelligence.chartMs, 'ms', 1000],
+  const tabs = await measureTabs(sandbox.url, storageState, runs)
+  print('The other tabs, first visit', [
+    ['from the tap to the first news', tabs.newsMs, 'ms', 300],
+    ['from a product to its chart', tabs.chartMs, 'ms', 1000],
+    ['from the tap to the day’s figures', tabs.businessMs, 'ms', 300],
+    ['from the tap to the own profile', tabs.myMs, 'ms', 300],
   ])
   addManyFriends(sandbox.state, '20001')
   const contacts = await measureContacts(sandbox.url, storageState, runs)

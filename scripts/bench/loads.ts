@@ -161,6 +161,7 @@ export async function measureLoads(targets: Target[], runs: number) {
     const references = (figure: keyof Figures) => (of(figure) === null ? null : of(figure)! / reference)
     return {
       name,
+      referenceMs: reference,
       scriptKB: of('scriptKB')!,
       styleKB: of('styleKB')!,
       firstPaint: references('firstPaintMs'),

@@ -10,7 +10,6 @@ import {
   showPrice,
   showWeight,
   textEllipsis,
-  totalReduce,
 } from './commonMixins'
 
 test.each([
@@ -28,7 +27,6 @@ test.each([
   [_formatFloat(2.345), 2.35],
   [_formatFloat(1.005), 1],
   [_formatFloat(-2.5, 0), -2],
-  [totalReduce([{ w: '0.1' }, { w: 0.2 }, { w: '' }, { w: '约三吨' }], 'w'), 0.3],
   [textEllipsis('沪东冻品贸易公司', 6), '沪东冻品贸易...'],
   [textEllipsis('沪东冻品贸易', 6), '沪东冻品贸易'],
   [getCompanyLevelImage(), '/static/icon/level/companyLevelNo.png'],

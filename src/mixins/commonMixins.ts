@@ -1,5 +1,4 @@
 /** What screens repeat: how values are shown, and what the user may see. */
-import { Decimal } from 'decimal.js'
 import dayjs from 'dayjs'
 import type { MenuNode } from '@/api/uac/user'
 import { useMenu } from '@/store/modules/menu'
@@ -26,15 +25,6 @@ export function _thousandBitSeparator(value: string | number | null | undefined)
 export function _formatFloat(value: number, digits = 2) {
   const scale = 10 ** digits
   return Math.round(value * scale) / scale
-}
-
-/** The exact sum of one field; what is no number counts as 0. */
-export function totalReduce<Row extends object>(list: Row[], field: keyof Row) {
-  const add = (sum: Decimal, row: Row) => {
-    const value = Number(row[field])
-    return Number.isFinite(value) ? sum.plus(String(row[field] || 0)) : sum
-  }
-  return list.reduce(add, new Decimal(0)).toNumber()
 }
 
 export const textEllipsis = (text: string, length: number) =>
