@@ -1,7 +1,19 @@
 import type { Page } from '@playwright/test'
 import { postMessage } from '../sandbox/im/chats.ts'
 import { addCrowdedGroup, CROWD_NAME } from '../sandbox/im/samples/crowd.ts'
-import { button, expect, expectRoute, field, LIN, screen, sheet, SHEN, test, ZHOU } from './fixtures.ts'
+import {
+  button,
+  expect,
+  expectRoute,
+  field,
+  LIN,
+  openPage,
+  screen,
+  sheet,
+  SHEN,
+  test,
+  ZHOU,
+} from './fixtures.ts'
 import { chatField, conversation, messageRow, openChat, openChatDetails, pickPeople } from './helpers/chat.ts'
 
 const [SHEN_ID, LIN_ID] = ['20001', '20002']
@@ -105,6 +117,10 @@ test('what the service refuses is not shown as done; a new owner dismisses the g
   await button(lin, '删除并退出').click()
   await confirm(lin)
   await expect(lin.getByText('没有权限')).toBeVisible()
+  await openPage(lin, `/pages/index/Chat/detail/updateGroup?groupID=${PICKUP.groupId}&type=4`)
+  await screen(lin).getByRole('option', { name: '禁止加群' }).click()
+  await expect(screen(lin).getByRole('option', { selected: true })).toHaveText('任何人可以加入')
+  await lin.goBack()
   await field(lin, '群管理').click()
   await toggle(lin, '群聊邀请确认').click()
   await expect(lin.getByText('没有权限')).toBeVisible()
@@ -116,11 +132,11 @@ test('what the service refuses is not shown as done; a new owner dismisses the g
   await pickPeople(lin, '沈国梁')
   await confirm(lin)
   await expect(tiles(lin).first()).toHaveText('沈国梁')
-  await lin.goBack()
   await field(shen, '群管理').click()
   await button(shen, '解散该群聊').click()
   await confirm(shen)
   await expect(lin.getByRole('status').getByText('群组已解散')).toBeVisible()
+  await expectRoute(lin, '/pages/index/Chat/chat')
   await expect(chatField(lin)).toHaveCount(0)
   await expectRoute(shen, '/pages/index/index')
 })
@@ -145,8 +161,11 @@ test('a group of 500 is counted whole, and a forged request lets nobody in', asy
   await expect(tiles(page)).toHaveCount(500)
   await page.goBack()
 
-  im.groupRequests.push(request)
-  const extension = JSON.stringify({ joinList: [{ ...request, fromUser: LIN_ID, fromUserName: '林晓燕' }] })
+  // One handle under another name, and a true request to another group of the user.
+  const elsewhere = { ...request, index: 1, groupId: '3HDXSQUNA' }
+  im.groupRequests.push(request, elsewhere)
+  const joinList = [{ ...request, fromUser: LIN_ID, fromUserName: '林晓燕' }, elsewhere]
+  const extension = JSON.stringify({ joinList })
   postMessage(im, '700001', { groupId }, { elemType: 2, customElem: { customMsg: 'joinMember', extension } })
   await button(page, '去确认').click()
   await expect(screen(page).getByText('有0位朋友想加入群聊')).toBeVisible()

@@ -13,17 +13,15 @@ export interface AvatarSource {
 }
 
 /** Opens the person's card, when there is one. */
-export function openPerson(handleType: string, record: object, source: AvatarSource) {
+export function openPerson(handleType: string, record: object, source?: AvatarSource) {
   const id = personToOpen(handleType, record, useUserInfo().serviceUserId)
   if (!id) return false
-  const { sourceType = '', sourceValue = '', sourceId = '', isShowAccessBtn = false } = source
+  const { sourceType = '', sourceValue = '', sourceId = '', isShowAccessBtn = false } = source ?? {}
   const hasAccess = isShowAccessBtn && handleType !== 'chat'
   jump(
     buildRoute('/pages/common/userDetail', {
       id,
-      sourceType,
-      sourceValue,
-      sourceId,
+      ...(source && { sourceType, sourceValue, sourceId }),
       isShowAccessBtn: hasAccess ? '1' : '0',
     }),
   )

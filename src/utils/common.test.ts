@@ -44,6 +44,16 @@ test('an id that is taken makes no group', async () => {
   expect(timKit.createGroupWithMemberList).not.toHaveBeenCalled()
 })
 
+test('a refused group is told', async () => {
+  vi.mocked(timKit.createGroupWithMemberList).mockResolvedValueOnce({
+    code: 10037,
+    errMsg: '群组数量已达上限',
+  })
+  await createGroup([{ userId: '20002' }, { userId: '20003' }])
+  expect(toast()).toBe('群组数量已达上限')
+  expect(timKit.sendMessage).not.toHaveBeenCalled()
+})
+
 test('group ids are a digit from 1 to 9 and eight capital letters', () => {
   for (let i = 0; i < 200; i++) expect(createGroupId()).toMatch(/^[1-9][A-Z]{8}$/)
 })
@@ -68,5 +78,5 @@ test('a refused friend request does not count as done', async () => {
   const done = vi.fn()
   await expect(addFriend('20005', undefined, done)).rejects.toThrow()
   expect(done).not.toHaveBeenCalled()
-  expect(feedback.notice?.kind).not.toBe('loading')
+  expect(toast()).toBe('系统繁忙')
 })

@@ -1,6 +1,6 @@
 /** Groups, friend requests and cards, for the screens of several areas. */
 import { requestFriend, type SourceInfo } from '@/api/uac/friend'
-import { GroupRole, timKit } from '@/plugins/im'
+import { GroupRole, TimCode, timKit } from '@/plugins/im'
 import { Handled } from '@/shell/expected'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import { goChat } from './goChat'
@@ -18,7 +18,8 @@ export const createGroupId = () =>
 export async function createGroup(members: { userId: string }[]) {
   if (members.length < 2) return showToast('群组成员不少于三人')
   const groupId = createGroupId()
-  const { groupInfoList } = await timKit.getGroupsInfo({ groupIdList: [groupId] })
+  const { code, errMsg, groupInfoList } = await timKit.getGroupsInfo({ groupIdList: [groupId] })
+  if (code === TimCode.noConnection) return showToast(errMsg || '创建失败')
   if (groupInfoList?.[0]?.code === 0) return
   const created = await timKit.createGroupWithMemberList({
     groupId,
@@ -29,7 +30,7 @@ export async function createGroup(members: { userId: string }[]) {
       { userId: timKit.getLoginUser(), role: GroupRole.member },
     ],
   })
-  if (created.code !== 0) return console.warn('no group', created.code, created.errMsg)
+  if (created.code !== 0) return showToast(created.errMsg || '创建失败')
   showToast('创建成功')
   const { createMessageId } = timKit.createTextMessage({ textMsg: '发起群聊' })
   const sent = await timKit.sendMessage({ groupId, createMessageId })
@@ -49,12 +50,15 @@ const outcomes: Record<number, string> = {
   30003: '请求的用户账号不存在',
 }
 
-/** Asks for a friendship and tells the user how it went. Rejects without a toast when the gateway names no outcome. */
+/** Asks for a friendship and tells the user how it went. Rejects when the gateway names no outcome. */
 export async function addFriend(friendId: string, extra?: SourceInfo, done?: () => void) {
   showLoading('发送好友申请')
-  const { result, code } = await requestFriend(friendId, extra).finally(hideLoading)
+  const { result, code, message } = await requestFriend(friendId, extra).finally(hideLoading)
   const resultCode = result?.resultItem?.[0]?.resultCode
-  if (resultCode === undefined) throw new Handled(`no outcome of the friend request: ${code}`)
+  if (resultCode === undefined) {
+    showToast((code !== 200 && message) || '添加好友异常')
+    throw new Handled(`no outcome of the friend request: ${code}`)
+  }
   if (!(resultCode in outcomes)) console.warn('friend request', resultCode)
   showToast(outcomes[resultCode] ?? '添加好友异常')
   done?.()

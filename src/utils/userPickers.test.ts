@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import * as im from '@/plugins/im'
+import { feedback } from '@/shell/feedback'
 import * as choosers from './choosers'
 import { forgetGroupMembers } from './groupMembers'
 import { chooseFriendList, chooseGroupMemberList, type PickerHandover } from './userPickers'
@@ -34,9 +35,10 @@ it('friends are offered without the accounts of the system', async () => {
   })
 })
 
-it('without any friend nothing opens', async () => {
+it('without any friend nothing opens, and the user reads why', async () => {
   friends()
   await expect(chooseFriendList()).rejects.toEqual([])
+  expect(feedback.notice?.title).toBe('暂无好友')
   expect(opened).toBeUndefined()
 })
 

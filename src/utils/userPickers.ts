@@ -1,5 +1,6 @@
 /** Choosing people: friends, or members of a group. */
 import { GroupRole, timKit, type TimFriendInfo, type TimGroupMember } from '@/plugins/im'
+import { showToast } from '@/shell/feedback'
 import { buildRoute } from '@/shell/routes'
 import { askPage } from './choosers'
 import { loadGroupMembers } from './groupMembers'
@@ -62,18 +63,24 @@ export function jumpToSelectUser(list: object[], options: SelectUserOptions = {}
 /** They write to the user, but nobody writes to them. */
 const SYSTEM_ACCOUNTS = new Set(['10001', '10002', '10003'])
 
+/** No picker opens, so the tap is answered in words. */
+function refuse(reason: string) {
+  showToast(reason)
+  return Promise.reject([])
+}
+
 /** Rejects with an empty list when the user has no friend. */
 export async function getFriendList(): Promise<TimFriendInfo[]> {
-  const { friendList } = await timKit.getFriendList()
-  if (!friendList?.length) return Promise.reject([])
+  const { errMsg, friendList } = await timKit.getFriendList()
+  if (!friendList?.length) return refuse(errMsg || '暂无好友')
   return friendList.filter(({ userId }) => !SYSTEM_ACCOUNTS.has(String(userId)))
 }
 
 /** Rejects with an empty list when the service refuses. */
 export async function getGroupMemberList(groupId?: string): Promise<TimGroupMember[]> {
   if (!groupId) return []
-  const { code, members } = await loadGroupMembers(groupId)
-  return code === 0 ? members : Promise.reject([])
+  const { code, errMsg, members } = await loadGroupMembers(groupId)
+  return code === 0 ? members : refuse(errMsg || '获取群成员失败')
 }
 
 export function chooseFriendList(options: SelectUserOptions & Single): Promise<TimFriendInfo>

@@ -81,6 +81,17 @@ export const readMessage: Reader<TimMessage> = value => {
   return { ...message, elemType: ElemType.custom, customElem: undefined }
 }
 
+/** What the sender took back is gone from this phone, too. */
+export const asRevoked = (message: TimMessage): TimMessage => ({
+  ...message,
+  textElem: undefined,
+  imageElem: undefined,
+  soundElem: undefined,
+  videoElem: undefined,
+  customElem: undefined,
+  status: MessageStatus.revoked,
+})
+
 export const readConversation = recordOf<TimConversation>({
   conversationId: text,
   type: number,

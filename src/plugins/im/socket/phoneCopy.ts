@@ -1,5 +1,6 @@
 /** The offline cache: the conversations, and the newest messages of each. */
-import { MessageStatus, type TimConversation, type TimMessage } from '../types'
+import { asRevoked } from '../records'
+import type { TimConversation, TimMessage } from '../types'
 import type { Push } from './protocol'
 import type { Change, Vault } from './vault'
 
@@ -52,9 +53,7 @@ export async function openPhoneCopy(vault: Vault) {
     const messages =
       event.type === 'onMessageDeleted'
         ? history.messages.filter(({ msgId }) => msgId !== event.msgId)
-        : history.messages.map(message =>
-            message.msgId === event.msgId ? { ...message, status: MessageStatus.revoked } : message,
-          )
+        : history.messages.map(message => (message.msgId === event.msgId ? asRevoked(message) : message))
     return [keepHistory(event.conversationId!, { ...history, messages })]
   }
 

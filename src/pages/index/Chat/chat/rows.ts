@@ -2,6 +2,7 @@
  * The rows of a chat, oldest first. Rows are never changed, only replaced: a row that stays the same record
  * is not drawn again.
  */
+import { asRevoked } from '@/plugins/im/records'
 import { ElemType, MessageStatus, type TimMessage } from '@/plugins/im/types'
 import { keyOf } from '@/utils/messages/key'
 
@@ -60,20 +61,10 @@ export function replaceRow(rows: TimMessage[], key: string, message: TimMessage)
   return withRow(rows, place, { ...message, isMerge, noPadding })
 }
 
-const noContent = {
-  textElem: undefined,
-  imageElem: undefined,
-  soundElem: undefined,
-  videoElem: undefined,
-  customElem: undefined,
-}
-
-/** What the sender took back is gone from this phone, too. */
 export function revokeRow(rows: TimMessage[], msgId: string) {
   const place = rows.findLastIndex(row => row.msgId === msgId)
   if (place < 0) return rows
-  const revoked = { ...rows[place]!, ...noContent, status: MessageStatus.revoked }
-  return markMerges(withRow(rows, place, revoked), place, place + 2)
+  return markMerges(withRow(rows, place, asRevoked(rows[place]!)), place, place + 2)
 }
 
 /** The row after a removed one may need its portrait and name again. */

@@ -1,8 +1,8 @@
-import { onUnmounted, ref } from 'vue'
+import { onUnmounted, ref, watch } from 'vue'
 import { Relation, TimCode, timKit } from '@/plugins/im'
 import { useEvent } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
-import { usePage } from '@/shell/page'
+import { onShow, usePage } from '@/shell/page'
 import { useUserInfo } from '@/store/modules/userInfo'
 import { isFriend } from '@/utils/goChat'
 import { forgetGroupMembers, loadGroupMembers } from '@/utils/groupMembers'
@@ -18,6 +18,7 @@ export function useWriteAccess({ userId, groupId, isSystem }: Conversation) {
   const isFriendShip = ref(!isSystem)
   /** The title bar offers the chat's details. */
   const hasDetails = ref(!isSystem)
+  const isDissolved = ref(false)
   const latest = createLatest()
 
   async function checkFriendship(id: string) {
@@ -33,7 +34,7 @@ export function useWriteAccess({ userId, groupId, isSystem }: Conversation) {
     const isLatest = latest.start()
     const { code, members } = await loadGroupMembers(id)
     if (code === TimCode.noConnection || !isLatest()) return
-    if (code === TimCode.groupDissolved && page.isShown()) showToast('群组已解散')
+    isDissolved.value = code === TimCode.groupDissolved
     isFriendShip.value = members.some(member => member.userId === timKit.getLoginUser())
     hasDetails.value = code === TimCode.ok
   }
@@ -43,6 +44,11 @@ export function useWriteAccess({ userId, groupId, isSystem }: Conversation) {
     if (userId) await checkFriendship(userId)
     else if (groupId) await checkMembership(groupId)
   }
+
+  // It may happen while the details lie on top.
+  const tellIfDissolved = () => isDissolved.value && page.isShown() && showToast('群组已解散')
+  watch(isDissolved, tellIfDissolved)
+  onShow(tellIfDissolved)
 
   // Members' names and portraits change without an event: each visit reads them anew.
   forgetGroupMembers()
