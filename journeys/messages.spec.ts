@@ -2,7 +2,19 @@ import type { Page } from '@playwright/test'
 import { postMessage } from '../sandbox/im/chats.ts'
 import { sendReportAudit } from '../sandbox/im/notices.ts'
 import { findStrangers } from '../src/api/uac/friend.ts'
-import { button, expect, expectRoute, field, LIN, rows, screen, SHEN, signIn, test } from './fixtures.ts'
+import {
+  button,
+  expect,
+  expectRoute,
+  field,
+  LIN,
+  rows,
+  screen,
+  sheet,
+  SHEN,
+  signIn,
+  test,
+} from './fixtures.ts'
 import {
   chooseAction,
   conversation,
@@ -71,7 +83,8 @@ test('cards are drawn, also malformed ones; chosen messages travel as one record
   const { im } = sandbox.state
   const quote = { title: '牛腱子', skuCode: '1', countryDesc: '巴西', plantNo: 'SIF 337', entrance: 2 }
   const article = { id: 1, title: '到港量回升', content: '十一月进口牛肉到港量环比增长' }
-  for (const content of [card('news', null), card('quot', quote), card('news', article)])
+  const person = card('usercard', JSON.stringify({ userId: '20003', nickName: '周文博' }))
+  for (const content of [card('news', null), person, card('quot', quote), card('news', article)])
     postMessage(im, LIN_ID, { userId: SHEN_ID }, content)
   sendReportAudit(im, SHEN_ID, { offerId: '1', goodsInfo: '巴西牛腱子', text: '周文博提交了新的提报' })
   const [ma] = await Promise.all([openPhone('13800000005'), signIn(shen, SHEN)])
@@ -92,6 +105,7 @@ test('cards are drawn, also malformed ones; chosen messages travel as one record
   }
 
   await chooseAction(shen, '提货单开好了', '多选')
+  await messageRow(shen, '发送了名片').click()
   await messageRow(shen, '到港量回升').click()
   await button(shen, '合并转发').click()
   await pickPeople(shen, '马建军')
@@ -99,7 +113,9 @@ test('cards are drawn, also malformed ones; chosen messages travel as one record
   await openChat(ma, '沈国梁')
   await screen(ma).getByText('和林晓燕的聊天').click()
   await expectRoute(ma, '/pages/index/Chat/mergeRecord')
-  await expect(rows(ma)).toHaveText([/林晓燕.*提货单开好了/, /林晓燕.*到港量回升/])
+  await expect(rows(ma)).toHaveText([/林晓燕.*提货单开好了/, /林晓燕.*发送了名片/, /林晓燕.*到港量回升/])
+  await rows(ma).locator('.person .cover').click()
+  await expect(sheet(ma)).toContainText('采购经理')
 
   // Among search results a card opens the chat, not its own page.
   await openChatDetails(shen)
