@@ -29,6 +29,8 @@ test('three people found a group, rename it, let a fourth in, and hand it over',
   page: shen,
   openPhone,
 }) => {
+  // Three phones, and the whole life of a group.
+  test.slow()
   const [lin, zhou] = await Promise.all([openPhone(LIN), openPhone(ZHOU)])
   await openChat(shen, '林晓燕')
   await openChatDetails(shen)
