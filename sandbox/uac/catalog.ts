@@ -46,8 +46,9 @@ const areas = {
       page(
         '期货销售单',
         'sale/fetures/index',
-        { 'erp:salesOrder:saveOrEditFutures': '开单', 'erp:salesOrder:editFutures': '新增与修改' },
-        { 'erp:salesOrder:deleteFuturesOrder': '强制删除' },
+        // The two codes are the other way round than their names say.
+        { 'erp:salesOrder:editFutures': '开单' },
+        { 'erp:salesOrder:saveOrEditFutures': '强制修改', 'erp:salesOrder:deleteFuturesOrder': '强制删除' },
       ),
       page(
         '销售退货单',

@@ -13,11 +13,11 @@ import { fillPath } from './paths'
 export type RequestHeaders = Record<string, string | number>
 
 export interface EndpointOptions {
-  /** The setting that names the host, for a service beside the gateway. */
+  /** The setting that names the host, for a service beside the gateway. It never gets the bearer token. */
   root?: 'UPDATE_ROOT' | 'CRM_API_ROOT' | 'MAP_ROOT'
   /** The client itself shows the message of a refusal. */
   isLoud?: boolean
-  /** The client shows nothing when no answer comes: the caller deals with that. */
+  /** The client shows nothing when no answer comes, or another service fails: the caller deals with that. */
   isQuiet?: boolean
   /** How long to wait for the answer; ten minutes when left out. */
   timeoutMs?: number

@@ -4,6 +4,7 @@ import { endSession } from '@/shell/sessionEnd'
 import { clearStorage } from '@/shell/storage'
 import { getItem, setItem } from '@/utils/storage'
 import { get } from './endpoint'
+import { taxes } from './erp/rates'
 import { ajax, httpGet, httpPost, keepSessionWith, refreshToken, RequestFailure } from './http'
 
 const ok = { code: 200, message: '', result: 1 }
@@ -51,6 +52,14 @@ describe('the bearer token', () => {
     await httpPost('https://updates.example/rest/queryNewVersion', {})
     await ajax('/uac/a', {}, { headers: { noAuth: 1, Authorization: 'Basic x' } })
     expect(asked.map(({ headers }) => headers.get('Authorization'))).toEqual(['Bearer old', null, 'Basic x'])
+  })
+
+  test('a service on the gateway’s own host gets none, and its 401 says nothing of the login', async () => {
+    const asked = serve({ [taxes.declaration.path]: () => [401, {}] })
+    showLoading('加载中')
+    await expect(taxes({ hscode: '0202300090', country: '巴西' })).rejects.toMatchObject({ status: 401 })
+    expect(asked.map(({ headers }) => headers.get('Authorization'))).toEqual([null])
+    expect(feedback.notice?.title).toBeUndefined()
   })
 
   test('a service without an absolute root gets no request', async () => {

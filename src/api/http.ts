@@ -94,10 +94,11 @@ onSessionEnd(() => void endedSessions++)
 async function request<T>(path: string, options: RequestOptions, body?: object) {
   const url = addressOf(path, options.params)
   const { pattern = url.pathname } = options
-  const token = readToken()
+  // Another service comes with its root, and knows nothing of the login: also on the gateway's own host.
+  const isGateway = path.startsWith('/')
+  const token = isGateway ? readToken() : ''
   const headers = { ...options.headers }
-  if (token && !headers.noAuth && url.origin === new URL(API_ROOT).origin)
-    headers.Authorization = `Bearer ${token}`
+  if (token && !headers.noAuth) headers.Authorization = `Bearer ${token}`
   const ended = endedSessions
   try {
     const answer = (await send(url, { ...options, headers }, body).finally(() => {
@@ -111,10 +112,11 @@ async function request<T>(path: string, options: RequestOptions, body?: object) 
     hideLoading()
     if (!(error instanceof RequestFailure)) throw error
     console.warn('failed', pattern, error.status, error.answer?.code ?? '', error.message)
-    if (error.status === 401) {
+    if (error.status === 401 && isGateway) {
       showToast('登录失效,请重新登录')
       if (needsRefresh(token)) refreshToken().catch(() => undefined)
-    } else if (!(options.isQuiet && error.isUnanswered)) showToast(error.answer?.message || error.message)
+    } else if (!options.isQuiet || (isGateway && !error.isUnanswered))
+      showToast(error.answer?.message || error.message)
     throw error
   }
 }

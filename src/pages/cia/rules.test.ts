@@ -31,6 +31,7 @@ it.each([
   ['00.5', '0.5'],
   ['0045', '0045'],
   ['５２。5', '52.5'],
+  ['52，5', '52,5'],
 ])('cleans the limit %j to %j', (typed, cleaned) => expect(dealInputVal(typed)).toBe(cleaned))
 
 it.each([

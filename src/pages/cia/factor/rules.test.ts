@@ -13,6 +13,7 @@ it.each([
   ['abc', ''],
   ['-5', ''],
   ['５２。5', '52.5'],
+  ['52，5', '52,5'],
   ['5,230.00', '5230.00'],
 ])('cleans the balance %j to %j', (typed, cleaned) => expect(cleanBalance(typed)).toBe(cleaned))
 

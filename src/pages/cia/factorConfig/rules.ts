@@ -1,8 +1,8 @@
 import { Direction, directionWords } from '@/api/info/factors'
 import { normalizeNumber } from '@/utils/typedNumber'
 
-/** The leading part of what was typed that is a number with at most two decimals. */
-export const cleanBalance = (typed: string) => /^\d*(\.\d{0,2})?/.exec(normalizeNumber(typed))![0]
+/** The leading part of what was typed that is a number with at most two decimals. A comma stays, and is refused. */
+export const cleanBalance = (typed: string) => /^[\d,]*(\.\d{0,2})?/.exec(normalizeNumber(typed))![0]
 
 /** The balance point when its field is left. Nothing reads as 0. */
 export function settleBalance(text: string, min: number, max: number) {

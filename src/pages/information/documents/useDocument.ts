@@ -20,7 +20,8 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
   const ownId = source ? undefined : id
   const mode = ref<FormMode>((ownId && kind.modes[editType]) || 'new')
 
-  function open(record: Document) {
+  function open(loaded: Document) {
+    const record = { ...loaded, goodsInfo: loaded.goodsInfo ?? [] }
     if (statusOf(record) === 10) mode.value = 'draft'
     return { ...record, ...kind.open?.(record) }
   }

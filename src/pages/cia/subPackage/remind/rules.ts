@@ -7,7 +7,8 @@ export function dealInputVal(typed: string) {
     .normalize('NFKC')
     .replaceAll('。', '.')
     .replace(/^0+(?=0\.|[1-3])/, '')
-    .replace(/[^\d.]/g, '')
+    // A comma stays, and is refused: without it 52,5 would be 525.
+    .replace(/[^\d.,]/g, '')
     .replace(/^\./, '')
     .split('.')
   return whole.slice(0, 5) + (fraction.length ? `.${fraction.join('').slice(0, 2)}` : '')
