@@ -8,6 +8,7 @@ import {
   field,
   findDocument,
   leftOf,
+  LIN,
   openPage,
   rows,
   screen,
@@ -82,4 +83,32 @@ test('goods are sold on their way, and the order is supplemented later', async (
     await expectRoute(page, '/pages/information/financial/collection/add')
     await expect(screen(page)).toContainText(tradesOf(books, 'futuresSale').at(-1)!.orderNo)
   })
+})
+
+test('a seller writes futures sales and takes their goods back, but forces none', async ({
+  openPhone,
+  sandbox,
+}) => {
+  const books = booksIn(sandbox)
+  const [onTheWay, stored] = [true, false].map(isAbroad =>
+    tradesOf(books, 'futuresSale').findLast(sale => isOnTheWay(books, sale) === isAbroad)!,
+  )
+  const page = await openPhone(LIN)
+  await openPage(page, LIST)
+  await expect(button(page, '新增期货订单')).toBeVisible()
+  await rows(page).filter({ hasText: onTheWay!.orderNo }).click()
+  await expect(button(page, /补充修改/)).toBeVisible()
+  await expect(button(page, /强制/)).toHaveCount(0)
+  await page.goBack()
+
+  await rows(page).filter({ hasText: stored!.orderNo }).click()
+  await expect(button(page, /退货/)).toBeVisible()
+  await expect(button(page, /更多/)).toHaveCount(0)
+  const { goodsId, weight, draws } = stored!.lines[0]!
+  const before = leftOf(books, draws[0]!.purchaseId, goodsId)
+  await button(page, /退货/).click()
+  await button(page, '过账').click()
+  await sheet(page).getByRole('button', { name: '确定' }).click()
+  await expectRoute(page, '/pages/information/sale/returnPurchase/index')
+  expect(leftOf(books, draws[0]!.purchaseId, goodsId)).toBe(before + weight!)
 })

@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import { tradesOf, type Trade } from '../sandbox/erp/books.ts'
 import { balanceOf, debtOf, openAmountOf, statusOf } from '../sandbox/erp/money.ts'
 import { collection, payment } from '../src/api/erp/settlement.ts'
@@ -213,7 +213,23 @@ test('an advance proposes the debt, and keeps what was due when it is changed', 
   await expect(input(page, '收款总金额(￥)')).toHaveValue('500')
   await field(page, '是否按单据结算').getByRole('switch').click()
   await expect(input(page, '收款总金额(￥)')).toHaveValue(String(debt))
-  await input(page, '收款总金额(￥)').fill('5000')
+
+  await test.step('a comma makes no other amount, here or on an account', async () => {
+    const typeComma = async (label: string, next: Locator) => {
+      await input(page, label).clear()
+      await input(page, label).pressSequentially('52，5')
+      await next.click()
+      await expect(page.getByText('请输入正确的数字')).toBeVisible()
+      await expect(input(page, label)).toHaveValue('52,5')
+    }
+    await typeComma('收款总金额(￥)', field(page, '收款账户'))
+    await input(page, '收款总金额(￥)').fill('5000')
+    await field(page, '收款账户').click()
+    await typeComma('支付宝(￥)', button(page, '确认'))
+    await page.goBack()
+    await expectRoute(page, `${BUSINESS}/financial/collection/add`)
+  })
+
   await payAllFrom(page, '收款账户', '支付宝')
   await button(page, '过账').click()
   await expect.poll(() => debtOf(books, customer.id)).toBe(debt - 5000)

@@ -107,8 +107,10 @@ function describeStages(books: Books, trade: Trade): FuturesStageRecord[] {
     unitAmountDesc: showMoney(unitAmount),
   }))
   const { depositAmount, finalPaymentAmount } = contract
+  // A sale is signed on its own day, not with the purchase that it follows.
+  const signature = !trade.contract && { creator: trade.businessUserName, stageTime: timeOf(trade.postedAt!) }
   const own = (record: FuturesStageRecord): Partial<Record<Stage, Partial<FuturesStageRecord>>> => ({
-    10: { stageDate: trade.orderDate, goodsInfo },
+    10: { stageDate: trade.orderDate, goodsInfo, ...signature },
     20: { marginAmountDesc: showAmount(record.marginAmount) },
     30: { depositAmount, depositAmountDesc: showAmount(depositAmount) },
     50: { finalPaymentAmount, finalPaymentAmountDesc: showAmount(finalPaymentAmount) },

@@ -3,6 +3,7 @@ import type { PackageRecord } from '@/api/erp/package'
 import type { Figure } from '@/api/erp/shared'
 import type { DrawScenes, SourceRow } from '@/api/erp/sourceDocuments'
 import type { ReceiptsResult } from '@/pages/information/choosers'
+import { createSorts } from '@/pages/information/lists/documents'
 import { isGreater } from '@/utils/decimal'
 
 /** Goods, or a combination under the names of goods, as a document's line holds them. */
@@ -36,14 +37,5 @@ export function collectDraws(rows: SourceRow[], { draw, weight }: InitialStock =
   return [...drawn, { ...initial, currentWeight: Number(weight) }]
 }
 
-const sorts = (amount: string, weight: string) =>
-  ['业务日期', '最后修改日期', amount, weight].flatMap((name, index) => {
-    const [first, second] = index < 2 ? ['由近到远', '由远到近'] : ['由高到低', '由低到高']
-    return [
-      { type: index * 2 + 1, name, Subtitle: `（${first}）` },
-      { type: index * 2 + 2, name, Subtitle: `（${second}）` },
-    ]
-  })
-
 export const sortsOf = (scenes: DrawScenes) =>
-  scenes === 3 ? sorts('应退金额', '数量合计') : sorts('应付金额', '商品数量')
+  scenes === 3 ? createSorts('应退金额', '数量合计') : createSorts('应付金额', '商品数量')

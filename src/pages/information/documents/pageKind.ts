@@ -9,6 +9,7 @@ import type {
   ProductLine,
 } from '@/api/erp/documents'
 import { showPrice, showWeight } from '@/mixins/commonMixins'
+import { withTexts } from '@/utils/fixedTexts'
 import { formatMoney } from '@/utils/numbers'
 import type { Action } from './actions'
 
@@ -44,6 +45,12 @@ export interface PageKind<Document extends ShownDocument> {
   noFilesText?: string
   actionsOf: (document: Document & { id: string }) => Action[]
 }
+
+/** The purchase side tells of a refused read in its own words. */
+export const withLoadFailure =
+  <Result>(load: (id: string) => Promise<ApiEnvelope<Result>>) =>
+  (id: string) =>
+    withTexts(load(id), '获取信息失败')
 
 const settledBy =
   <Settlement>(title: string, rowsOf: (settlement: Settlement, place: number) => Row[]) =>

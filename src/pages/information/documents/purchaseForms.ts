@@ -8,6 +8,7 @@ import { demand, demandPattern } from '@/utils/checks'
 import { summarizeLines } from '../components/lines'
 import { changeRefused, confirmKeep, confirmPost, confirmSameSupplier, confirmSettle } from './confirmations'
 import { startFrom, type FormKind, type SourceLoader } from './formKind'
+import { withLoadFailure } from './pageKind'
 import { checkContainers, demandDue, WRONG_DISCOUNT } from './rules/checks'
 import { sumPurchaseLines } from './rules/purchaseLines'
 import { openReturnLines, returnPurchase, returnSpotPurchase } from './rules/returns'
@@ -41,7 +42,7 @@ const fieldChecks = [
 
 export const spotPurchase: FormKind<PurchaseOrder> = {
   ...purchases,
-  load: purchaseOrders.load,
+  load: withLoadFailure(purchaseOrders.load),
   save: purchaseOrders.save,
   permission: 'erp:purchaseOrder:saveOrEditSpotGoods',
   checks: [demandLines, demandDue('应付金额必须大于0'), ...fieldChecks, checkContainers],
@@ -74,7 +75,7 @@ const boughtOrders: Record<string, SourceLoader<PurchaseReturn>> = {
 
 export const purchaseReturn: FormKind<PurchaseReturn> = {
   ...purchases,
-  load: purchaseReturns.load,
+  load: withLoadFailure(purchaseReturns.load),
   open: saved => ({
     // A draft has drawn nothing yet.
     goodsInfo: openReturnLines(saved.goodsInfo, saved.purchaseOrderStatus !== 10),

@@ -28,6 +28,7 @@ import {
   identityRows,
   paymentsOf,
   totalRows,
+  withLoadFailure,
   type PageKind,
 } from './pageKind'
 import { settleRoutes } from './rules/settling'
@@ -41,7 +42,7 @@ const draftActions = (remove: Run, edit: Run): Action[] => [
 ]
 
 export const spotPurchasePage: PageKind<PurchaseOrder> = {
-  load: purchaseOrders.load,
+  load: withLoadFailure(purchaseOrders.load),
   steps,
   headOf: order => [
     ...identityRows(order),
@@ -55,7 +56,7 @@ export const spotPurchasePage: PageKind<PurchaseOrder> = {
     feeRow(order),
     ['应付金额', showPrice(order.orderAmountPaymentDesc)],
   ],
-  settlements: paymentsOf(purchaseOrders.settlements),
+  settlements: paymentsOf(withLoadFailure(purchaseOrders.settlements)),
   actionsOf({ id, version, purchaseOrderStatus: status }) {
     const edits = (editType: number, title: string) =>
       opens(buildRoute(`${STOCK}/invoice/form`, { title, id, editType }))
@@ -87,7 +88,7 @@ export const spotPurchasePage: PageKind<PurchaseOrder> = {
 }
 
 export const purchaseReturnPage: PageKind<PurchaseReturn> = {
-  load: purchaseReturns.load,
+  load: withLoadFailure(purchaseReturns.load),
   steps,
   headOf: order => [
     ...identityRows(order),
@@ -100,7 +101,7 @@ export const purchaseReturnPage: PageKind<PurchaseReturn> = {
     feeRow(order, order.purchaseFeeInfo),
     ['应退金额', showPrice(order.orderAmountPaymentDesc)],
   ],
-  settlements: collectionsOf(purchaseReturns.settlements),
+  settlements: collectionsOf(withLoadFailure(purchaseReturns.settlements)),
   actionsOf({ id, version, purchaseOrderStatus: status }) {
     const edits = (editType: number, title: string) =>
       opens(buildRoute(`${STOCK}/returnPurchase/form`, { title, id, editType }))

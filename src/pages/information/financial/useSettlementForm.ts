@@ -2,6 +2,7 @@ import { computed, reactive } from 'vue'
 import type { Settlement, SettlementStatus } from '@/api/erp/settlement'
 import type { Figure } from '@/api/erp/shared'
 import { useForm, type Form } from '@/hooks/useForm'
+import { useNumberCheck } from '@/hooks/useNumberFields'
 import { showToast } from '@/shell/feedback'
 import { hideKeyboard } from '@/shell/keyboard'
 import { usePage } from '@/shell/page'
@@ -111,10 +112,13 @@ export function useSettlementForm(kind: SettlementKind) {
     if (bills?.length) change(addBills(data.settledOrders, bills))
   }
 
+  const checkNumbers = useNumberCheck()
+
   async function chooseAccounts() {
     // An amount counts when its field is left, and on some phones a tap elsewhere does not leave it.
     hideKeyboard()
-    if (isEqual(data.totalAmount, 0)) return showToast(`暂无${word}`)
+    const fault = checkNumbers() ?? (isEqual(data.totalAmount, 0) && `暂无${word}`)
+    if (fault) return showToast(fault)
     const split = await chooseSplit(data, kind.splitType)
     if (!split) return
     nameAccounts(split.list)

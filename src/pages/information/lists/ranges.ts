@@ -2,7 +2,7 @@ import type { Figure } from '@/api/erp/shared'
 import { isGreater, isLess } from '@/utils/decimal'
 
 /** At most 9 digits before the point and 3 after it; no leading zeros. */
-const AMOUNT = /^(0|[1-9]\d{0,8})(\.\d{1,3})?$/
+export const AMOUNT = /^(0|[1-9]\d{0,8})(\.\d{1,3})?$/
 
 export const isAmount = (text: Figure) => AMOUNT.test(String(text ?? ''))
 

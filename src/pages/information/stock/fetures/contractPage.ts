@@ -4,7 +4,6 @@ import type { FuturesPurchase } from '@/api/erp/futuresPurchase'
 import * as purchaseOrders from '@/api/erp/purchaseOrder'
 import { showPrice, showWeight } from '@/mixins/commonMixins'
 import { buildRoute } from '@/shell/routes'
-import { withTexts } from '@/utils/fixedTexts'
 import {
   copies,
   copy,
@@ -20,7 +19,7 @@ import {
   type Action,
 } from '../../documents/actions'
 import { confirmCopy } from '../../documents/confirmations'
-import { identityRows, paymentsOf, type PageKind, type Row } from '../../documents/pageKind'
+import { identityRows, paymentsOf, withLoadFailure, type PageKind, type Row } from '../../documents/pageKind'
 import { settleRoutes } from '../../documents/rules/settling'
 import { exactAmounts } from './rules/checks'
 import { isStored } from './rules/stages'
@@ -111,7 +110,7 @@ export const contractPage: PageKind<FuturesPurchase> = {
         ]
       : [],
   isPosted: ({ stageType }) => Boolean(stageType),
-  settlements: paymentsOf(id => withTexts(purchaseOrders.settlements(id), '获取信息失败')),
+  settlements: paymentsOf(withLoadFailure(purchaseOrders.settlements)),
   noMemoText: '无',
   actionsOf,
 }

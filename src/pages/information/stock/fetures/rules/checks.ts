@@ -3,6 +3,7 @@ import type { FuturesPurchase } from '@/api/erp/futuresPurchase'
 import { demand, demandPattern, findFault, type Check } from '@/utils/checks'
 import { isGreater } from '@/utils/decimal'
 import { checkContainers, demandDue } from '../../../documents/rules/checks'
+import { AMOUNT } from '../../../lists/ranges'
 
 /** Not even a draft is kept without. */
 export const demandLines = demand('goodsInfo', '请选择商品')
@@ -29,12 +30,10 @@ export const exactAmounts = [
   ['tax', '税款'],
 ] as const
 
-const MONEY = /^(0|[1-9]\d{0,8})(\.\d{1,3})?$/
-
 const exactChecks: Check<FuturesPurchase>[] = [
   ...exactAmounts.flatMap(([field, name]) => [
     demand(field, `请输入${name}`),
-    demandPattern(field, MONEY, `"${name}"请输入整数位不大于9位，小数位不大于3位的数`),
+    demandPattern(field, AMOUNT, `"${name}"请输入整数位不大于9位，小数位不大于3位的数`),
   ]),
   ({ paidAmount, orderAmountPayment }) =>
     isGreater(paidAmount, orderAmountPayment) && `应付金额不能小于已付金额 ${paidAmount}`,
