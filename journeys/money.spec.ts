@@ -216,6 +216,7 @@ test('an advance proposes the debt, and keeps what was due when it is changed', 
 
   await test.step('a comma makes no other amount, here or on an account', async () => {
     const typeComma = async (label: string, next: Locator) => {
+      await input(page, label).click()
       await input(page, label).clear()
       await input(page, label).pressSequentially('52，5')
       await next.click()

@@ -75,6 +75,9 @@ export const computeArrears = ({ dueAmount, totalAmount }: Settlement) => subtra
 
 export const checksOf = ({ word, partner }: { word: string; partner: string }): Check<Settlement>[] => [
   demand('partnerId', `请添加${partner}`),
+  // Also while the lines are folded away.
+  ({ settledOrders }) =>
+    sum(settledOrders.map(line => line.settledAmount)) === undefined && '请输入正确的数字',
   ({ totalAmount }) => isEqual(totalAmount, 0) && `请添加${word}总金额`,
   ({ accountDtos, amountOff }) => !accountDtos.length && !isGreater(amountOff, 0) && `请添加${word}账户`,
   demand('businessUserId', '请添加业务员'),
