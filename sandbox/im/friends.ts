@@ -1,10 +1,10 @@
 import type { TimFriendApplication, TimFriendInfo } from '../../src/plugins/im/types.ts'
 import { TimCode } from '../../src/plugins/im/types.ts'
+import { DAY_MS } from '../durations.ts'
 import { done, refusal, type Handlers } from './operation.ts'
 import { saveAccount, tell, type Account, type FriendRequest, type ImState } from './state.ts'
 
 const MOST_FRIENDS = 3000
-const DAY_MS = 24 * 3600_000
 
 /** How a friend request ended; the gateway hands these codes on. */
 export const FriendCode = {

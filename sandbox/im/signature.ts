@@ -1,7 +1,8 @@
 import { createHmac, timingSafeEqual } from 'node:crypto'
+import { DAY_MS } from '../durations.ts'
 import type { ImState } from './state.ts'
 
-const WEEK_MS = 7 * 24 * 3600_000
+const WEEK_MS = 7 * DAY_MS
 
 const seal = (im: ImState, text: string) => createHmac('sha256', im.secret).update(text).digest('base64url')
 

@@ -3,6 +3,7 @@ import type { Id } from '../../src/api/envelope.ts'
 import * as api from '../../src/api/info/news.ts'
 import { NewsKind, type NewsDetail, type NewsFilter, type NewsReport } from '../../src/api/info/news.ts'
 import type { CategoryQuery } from '../../src/api/info/shared.ts'
+import { HOUR_MS } from '../durations.ts'
 import { dayOf, isBetween, isOneOf, matches } from '../erp/lists.ts'
 import { pageOf } from '../http.ts'
 import { findEntry, removeEntry } from '../records.ts'
@@ -15,7 +16,7 @@ import type { Info, Mark } from './state.ts'
 const HOT_COUNT = 8
 const RELATED_COUNT = 3
 
-const publishTimeOf = (info: Info, item: NewsItem) => Math.round(info.startedAt - item.hoursAgo * 3_600_000)
+const publishTimeOf = (info: Info, item: NewsItem) => Math.round(info.startedAt - item.hoursAgo * HOUR_MS)
 const readsOf = (info: Info, item: NewsItem) => item.reads + (info.reads[item.id] ?? 0)
 const findMark = (marks: Mark[], userId: string, item: NewsItem) =>
   marks.find(mark => mark.userId === userId && mark.nrId === item.id)

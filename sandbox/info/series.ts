@@ -4,6 +4,7 @@
  */
 import dayjs from 'dayjs'
 import { FALL, RISE } from '../../src/api/info/shared.ts'
+import { DAY_MS } from '../durations.ts'
 
 export interface Series {
   /** Series of one seed move alike. */
@@ -24,7 +25,6 @@ export interface Point {
   value: number
 }
 
-const DAY_MS = 86_400_000
 /** In days: waves of every length add up to a random walk that never strays for good. */
 const WAVES = [1, 2, 5, 11, 23, 47, 97, 199, 401]
 

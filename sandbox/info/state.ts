@@ -1,5 +1,6 @@
 /** What users keep in the intelligence service. The news and the prices themselves are read-only tables. */
 import { RemindKind, type UrlKey } from '../../src/api/info/reminders.ts'
+import { HOUR_MS } from '../durations.ts'
 import type { Stored } from '../records.ts'
 import { futuresProducts, spotProducts, type Product } from './sample/products.ts'
 import { dayNumber, latestOf } from './series.ts'
@@ -53,17 +54,16 @@ export interface Plan extends Stored {
   settings: Setting[]
 }
 
-const HOUR = 3_600_000
 const [SHEN, LIN, ZHOU, MA, CHEN] = ['20001', '20002', '20003', '20005', '20007']
 
 export function createInfo(now: () => number) {
   const startedAt = now()
   const stored = (id: number, hoursAgo: number): Stored => {
-    const time = startedAt - hoursAgo * HOUR
+    const time = startedAt - hoursAgo * HOUR_MS
     return { id: String(id), version: 1, createdAt: time, updatedAt: time }
   }
   const marks = (...items: [nrId: number, hoursAgo: number][]) =>
-    items.map(([nrId, hoursAgo]): Mark => ({ userId: SHEN, nrId, time: startedAt - hoursAgo * HOUR }))
+    items.map(([nrId, hoursAgo]): Mark => ({ userId: SHEN, nrId, time: startedAt - hoursAgo * HOUR_MS }))
 
   function reminder(id: number, kind: UrlKey, { skuCode, series }: Product): Reminder {
     const { value } = latestOf(series, startedAt)

@@ -1,9 +1,10 @@
 import * as api from '../../src/api/social/recruitment.ts'
 import { JobStatus, type JobFields } from '../../src/api/social/recruitment.ts'
+import { matches } from '../erp/lists.ts'
 import { pageOf } from '../http.ts'
 import { claimEntry, demandText, findEntry, touch } from '../records.ts'
 import { Refusal, type Router, type UserContext } from '../router.ts'
-import { demandOwn, hasWord, newPost, posterOf } from './posts.ts'
+import { demandOwn, newPost, posterOf } from './posts.ts'
 import type { StoredJob } from './state.ts'
 
 const describe = (context: UserContext, job: StoredJob): api.Recruitment => ({
@@ -43,8 +44,8 @@ export function serveJobs({ serve }: Router<UserContext>) {
       .map(job => describe(context, job))
       .filter(({ isSelf, positionName, baseSocialUserVO: poster }) =>
         myPost
-          ? isSelf && hasWord(keyword, positionName)
-          : hasWord(keyword, positionName, poster?.nickName, poster?.groupName),
+          ? isSelf && matches(keyword, positionName)
+          : matches(keyword, positionName, poster?.nickName, poster?.groupName),
       )
     return pageOf(found, page)
   })

@@ -3,10 +3,11 @@ import dayjs from 'dayjs'
 import * as api from '../../src/api/social/business.ts'
 import { OrderRule, PostStatus, QueryType } from '../../src/api/social/business.ts'
 import { CHINA, nameOf, namesOf } from '../dictionaries.ts'
+import { matches } from '../erp/lists.ts'
 import { pageOf } from '../http.ts'
 import { claimEntry, demandText, findEntry, removeEntry, touch } from '../records.ts'
 import { Refusal, type Router, type UserContext } from '../router.ts'
-import { demandOwn, hasWord, keepAttachments, newPost, posterOf, takeId } from './posts.ts'
+import { demandOwn, keepAttachments, newPost, posterOf, takeId } from './posts.ts'
 import type { StoredBusiness } from './state.ts'
 
 type Filter = Partial<api.BusinessPostQuery>
@@ -42,7 +43,7 @@ export const allows = (wanted: unknown[] | null | undefined, ...own: unknown[]) 
   !wanted?.length || own.some(key => wanted.map(String).includes(String(key)))
 
 const hasKeyword = (post: StoredBusiness, keyword: string | undefined) =>
-  hasWord(keyword, post.goodsName, nameOf('goods_country', post.country), ...post.plantNos)
+  matches(keyword, post.goodsName, nameOf('goods_country', post.country), ...post.plantNos)
 
 export function findPosts({ state, now }: UserContext, isOffer: boolean, filter: Filter) {
   const days = Number(filter.updateTimeType) || 0

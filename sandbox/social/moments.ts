@@ -1,11 +1,11 @@
 import * as api from '../../src/api/social/friendCircle.ts'
+import { matches } from '../erp/lists.ts'
 import { pageOf } from '../http.ts'
 import { areFriends } from '../im/friends.ts'
 import { claimEntry, demandText, findEntry, pick, removeEntry } from '../records.ts'
 import { Refusal, type Router, type UserContext } from '../router.ts'
 import {
   demandOwn,
-  hasWord,
   keepAttachments,
   nameOfUser,
   newPost,
@@ -45,7 +45,7 @@ export function serveMoments({ serve }: Router<UserContext>) {
       onlyShowMyFriendCircle
         ? poster === String(wanted ?? userId)
         : poster === userId || areFriends(state.im, userId, poster)
-    const moments = state.social.moments.filter(one => isShown(one.userId) && hasWord(keyWord, one.content))
+    const moments = state.social.moments.filter(one => isShown(one.userId) && matches(keyWord, one.content))
     const { list, ...rest } = pageOf(moments, page)
     return { ...rest, list: list.map(moment => describe(context, moment)) }
   })

@@ -62,6 +62,3 @@ export function setListed(userIds: string[], userId: string, isListed: boolean) 
   if (isListed && place < 0) userIds.push(userId)
   if (!isListed && place >= 0) userIds.splice(place, 1)
 }
-
-export const hasWord = (keyword: string | undefined, ...texts: (string | undefined)[]) =>
-  texts.some(text => (text ?? '').toLowerCase().includes((keyword ?? '').trim().toLowerCase()))

@@ -1,21 +1,13 @@
 import { DO, type OperateType } from '../../src/api/social/shared.ts'
 import * as api from '../../src/api/social/topic.ts'
 import { TopicAction, TopicSource, TopicView, type TopicRow } from '../../src/api/social/topic.ts'
+import { matches } from '../erp/lists.ts'
 import { pageOf } from '../http.ts'
 import { areFriends } from '../im/friends.ts'
 import { claimEntry, demandText, findEntry, pick, removeEntry, touch } from '../records.ts'
 import { Refusal, type Router, type UserContext } from '../router.ts'
 import { columnists } from './columnists.ts'
-import {
-  demandOwn,
-  hasWord,
-  keepAttachments,
-  newPost,
-  posterOf,
-  postersOf,
-  setListed,
-  videoFlag,
-} from './posts.ts'
+import { demandOwn, keepAttachments, newPost, posterOf, postersOf, setListed, videoFlag } from './posts.ts'
 import type { StoredTopic } from './state.ts'
 import { countComments, inSeconds } from './topicComments.ts'
 
@@ -66,7 +58,7 @@ function follow(
 
 function serveLists({ serve }: Router<UserContext>) {
   const search = ({ state }: UserContext, keyword?: string) =>
-    state.social.topics.filter(topic => hasWord(keyword, topic.title, topic.contentPlain))
+    state.social.topics.filter(topic => matches(keyword, topic.title, topic.contentPlain))
 
   serve(api.query, (context, { type, topicType, keyword, ...page }) => {
     const topics = search(context, keyword)

@@ -2,6 +2,7 @@
 import type { GroupAttachment, IdentifyType, LegalData } from '../../src/api/uac/certification.ts'
 import { RoleCode } from '../../src/api/uac/roles.ts'
 import { isSameId, type Id } from '../../src/api/envelope.ts'
+import { DAY_MS } from '../durations.ts'
 import type { Company, Person } from '../people.ts'
 import type { Stored } from '../records.ts'
 import { Refusal, type Router, type UserContext } from '../router.ts'
@@ -49,7 +50,6 @@ export interface Organisation extends Company, Stored {
   applicationCount: number
 }
 
-export const DAY_MS = 24 * 3600_000
 export const JOIN_EXPIRES_MS = 7 * DAY_MS
 
 export function addRole(company: Organisation, roleName: string, grants = grant([])) {

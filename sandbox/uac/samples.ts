@@ -1,8 +1,9 @@
 /** The sample organisations: who founded them, who works there, and what waits for a decision. */
 import { AttachmentType, IDENTITY_SETS } from '../../src/api/uac/certification.ts'
+import { DAY_MS } from '../durations.ts'
 import { timeOf } from '../erp/lists.ts'
 import { companies, people, type Company } from '../people.ts'
-import { apply, createCompany, DAY_MS, giveRole, type Certification } from './companies.ts'
+import { apply, createCompany, giveRole, type Certification } from './companies.ts'
 
 const FOUNDED_AT = Date.parse('2024-03-18T10:20:00')
 

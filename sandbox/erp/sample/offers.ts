@@ -1,12 +1,12 @@
 /** A sample company offers what it has in stock, and its salesperson has reported some of it. */
 import { ReportStatus } from '../../../src/api/erp/offerReport.ts'
+import { HOUR_MS } from '../../durations.ts'
 import { people } from '../../people.ts'
 import { stamp, type Books } from '../books.ts'
 import { round } from '../figures.ts'
 import { describeOffered } from '../offerSheet.ts'
 import { holdingsOf, stockValue, stockWeight } from '../stock.ts'
 
-const HOUR_MS = 3600_000
 const MARGIN = 1.06
 
 /** The newest first. `rows` are places on the sheet. */

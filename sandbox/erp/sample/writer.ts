@@ -1,6 +1,8 @@
 /** Writes sample documents straight into the books, day by day. A test holds them to the rules of real ones. */
 import dayjs from 'dayjs'
+import { DAY_MS, HOUR_MS } from '../../durations.ts'
 import { people } from '../../people.ts'
+import { createRandom } from '../../random.ts'
 import { computeAmountDue } from '../amounts.ts'
 import {
   recordOperation,
@@ -19,18 +21,6 @@ import { writeRegisters } from './registers.ts'
 
 /** The days of the books are counted from their first one. */
 export const TODAY = 400
-
-/** The same numbers for the same seed, so that every start shows the same trade. */
-function createRandom(seed: number) {
-  let state = seed
-  const next = () => {
-    state = (state * 48271) % 2147483647
-    return state / 2147483647
-  }
-  const between = (from: number, to: number) => from + next() * (to - from)
-  const choose = <T>(list: readonly T[]) => list[Math.floor(next() * list.length)]!
-  return { next, between, choose }
-}
 
 /** Goods of one purchase that lie in a warehouse and are still for sale. */
 export interface Offer {
@@ -55,8 +45,8 @@ export function createWriter(books: Books, now: number, files: Files, categories
   /** Each document is written a while after the one before; today's before the present moment. */
   function tick(day: number) {
     const midnight = +start.add(day, 'day')
-    clock = Math.max(clock, midnight + 8.5 * 3_600_000) + random.between(5, 70) * 60_000
-    return Math.round(day < TODAY ? clock : midnight + ((clock - midnight) / 86_400_000) * (now - midnight))
+    clock = Math.max(clock, midnight + 8.5 * HOUR_MS) + random.between(5, 70) * 60_000
+    return Math.round(day < TODAY ? clock : midnight + ((clock - midnight) / DAY_MS) * (now - midnight))
   }
 
   function writeHead(day: number, category: TradeCategory | SettlementCategory, isDraft: boolean) {

@@ -3,6 +3,7 @@ import { PostStatus } from '../../../src/api/social/business.ts'
 import { BEEF } from '../../dictionaries.ts'
 import { plants, standards } from '../../erp/codes.ts'
 import { standardProducts } from '../../products.ts'
+import { createRandom } from '../../random.ts'
 import type { StoredBusiness, StoredFocus } from '../state.ts'
 import type { SampleFile } from './media.ts'
 import { chen, hasi, huang, lin, ma, shen, wu, zhao, zheng, zhou, type Sampler } from './sampler.ts'
@@ -49,24 +50,22 @@ const sides = {
 const origins: Record<string, number[]> = { 1: [1, 1, 2, 3, 4, 5], 2: [4, 5], 3: [1], 4: [1, 2], 5: [2] }
 
 export function sampleMarket(sampler: Sampler): StoredBusiness[] {
-  let seed = 20_240_318
-  const random = () => (seed = (seed * 48_271) % 2_147_483_647) / 2_147_483_647
-  const anyOf = <T>(choices: readonly T[]) => choices[Math.floor(random() * choices.length)]!
+  const { next, choose } = createRandom(20_240_318)
 
   return Array.from({ length: POSTS }, (_, index) => {
     const isOffer = index % 3 !== 2
     const side = isOffer ? sides.offer : sides.buy
-    const goodsCategory = anyOf([1, 1, 1, 1, 1, 1, 1, 1, 1, 2, 2, 3, 4, 5])
+    const goodsCategory = choose([1, 1, 1, 1, 1, 1, 1, 1, 1, 2, 2, 3, 4, 5])
     const products = Object.entries(standardProducts[goodsCategory]!)
     // The first cuts of each table are those that are traded most.
-    const [goodsName, price] = products[Math.floor(random() ** 1.5 * products.length)]!
-    const country = anyOf(origins[goodsCategory]!)
-    const standard = String(goodsCategory) === BEEF ? anyOf(standards[country]!.slice(0, 2)) : undefined
-    const businessCategory = anyOf([SPOT, SPOT, SPOT, 1, 3])
-    const [addressProvince, addressProvinceId, addressCity, addressCityId] = anyOf(places)
+    const [goodsName, price] = products[Math.floor(next() ** 1.5 * products.length)]!
+    const country = choose(origins[goodsCategory]!)
+    const standard = String(goodsCategory) === BEEF ? choose(standards[country]!.slice(0, 2)) : undefined
+    const businessCategory = choose([SPOT, SPOT, SPOT, 1, 3])
+    const [addressProvince, addressProvinceId, addressCity, addressCityId] = choose(places)
     const hoursAgo = index < 160 ? 0.2 + index * 0.29 : 80 + (index - 160) * 14
     return {
-      ...sampler.post(anyOf(side.traders), hoursAgo),
+      ...sampler.post(choose(side.traders), hoursAgo),
       goodId: sampler.takeId(),
       goodVersion: 0,
       isOffer,
@@ -76,19 +75,18 @@ export function sampleMarket(sampler: Sampler): StoredBusiness[] {
       addressProvinceId,
       addressCity,
       addressCityId,
-      memo: anyOf(businessCategory === SPOT ? side.spotMemos : side.futuresMemos),
-      tags: [...anyOf(side.tags)],
+      memo: choose(businessCategory === SPOT ? side.spotMemos : side.futuresMemos),
+      tags: [...choose(side.tags)],
       goodsName,
       country,
-      plantNos: [...new Set(anyOf([[0], [0], [0, 0]]).map(() => anyOf(plants[country]!)))],
-      weight: businessCategory === SPOT ? anyOf([2, 3.5, 5, 8, 12.6, 26.8]) : anyOf([25, 27, 54]),
-      amount:
-        random() < 0.12 ? null : Math.round(price * (isOffer ? 9.7 : 9.2) + price * 0.7 * random()) / 10,
-      leanRatio: goodsName === '碎肉' ? anyOf([2, 3, 4]) : null,
+      plantNos: [...new Set(choose([[0], [0], [0, 0]]).map(() => choose(plants[country]!)))],
+      weight: businessCategory === SPOT ? choose([2, 3.5, 5, 8, 12.6, 26.8]) : choose([25, 27, 54]),
+      amount: next() < 0.12 ? null : Math.round(price * (isOffer ? 9.7 : 9.2) + price * 0.7 * next()) / 10,
+      leanRatio: goodsName === '碎肉' ? choose([2, 3, 4]) : null,
       firstStandard: standard?.standard1 ?? '',
-      secondaryStandard: standard ? anyOf(standard.standard2) : '',
-      attachments: sampler.attach(anyOf<string[]>(side.pictures) as SampleFile[]),
-      status: random() < (index < 160 ? 0.08 : 0.5) ? PostStatus.closed : PostStatus.open,
+      secondaryStandard: standard ? choose(standard.standard2) : '',
+      attachments: sampler.attach(choose<string[]>(side.pictures) as SampleFile[]),
+      status: next() < (index < 160 ? 0.08 : 0.5) ? PostStatus.closed : PostStatus.open,
     }
   })
 }

@@ -1,4 +1,5 @@
 import type { Attachment } from '../../../src/api/social/shared.ts'
+import { HOUR_MS } from '../../durations.ts'
 import type { Post } from '../state.ts'
 import { sampleAddress, type SampleFile } from './media.ts'
 
@@ -16,8 +17,6 @@ export const [shen, lin, zhou, gu, ma, zhao, chen, huang, hasi, sun, wu, zheng] 
   '20011',
   '20012',
 ] as const
-
-const HOUR_MS = 3600_000
 
 /** Gives the sample posts their ids and their times. */
 export function createSampler(now: number) {
