@@ -1,5 +1,5 @@
 import { postMessage } from '../sandbox/im/chats.ts'
-import { button, expect, expectRoute, hold, LIN, screen, SHEN, signIn, test } from './fixtures.ts'
+import { button, expect, expectRoute, hold, LIN, pickFiles, screen, SHEN, signIn, test } from './fixtures.ts'
 import { chatField, chooseAction, conversation, messageRow, openChat, say } from './helpers/chat.ts'
 
 const [SHEN_ID, LIN_ID] = ['20001', '20002'] as const
@@ -30,9 +30,7 @@ test('two people write, send and take back; each sees it at once', async ({ page
   const seen = await pictures.count()
   await button(shen, '更多').click()
   await button(shen, '照片').click()
-  const chooser = shen.waitForEvent('filechooser')
-  await shen.getByText('图片', { exact: true }).click()
-  await (await chooser).setFiles('sandbox/im/samples/media/cold.jpg')
+  await pickFiles(shen.getByText('图片', { exact: true }), 'sandbox/im/samples/media/cold.jpg')
   await expect(pictures).toHaveCount(seen + 1)
   await expect.poll(() => pictures.last().evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(480)
 

@@ -1,5 +1,5 @@
 import type { Page, Route } from '@playwright/test'
-import { expect, field, screen, sheet, test } from './fixtures.ts'
+import { expect, field, pickFiles, screen, sheet, test } from './fixtures.ts'
 
 const openSection = (page: Page, name: string) => page.goto(`/#/pages/dev/components?section=${name}`)
 
@@ -72,9 +72,7 @@ test('fields take what fits, and report it', async ({ page }) => {
       buffer: Buffer.alloc(megabytes * 1_048_576, 1),
     })
     const choose = async (...pictures: ReturnType<typeof picture>[]) => {
-      const chooser = page.waitForEvent('filechooser')
-      await files.getByRole('button', { name: '添加图片' }).click()
-      await (await chooser).setFiles(pictures)
+      await pickFiles(files.getByRole('button', { name: '添加图片' }), pictures)
     }
     await choose(picture('a.png', 6), picture('b.png', 5))
     await expect(page.getByText('文件最大只能传10M')).toBeVisible()

@@ -4,11 +4,13 @@ import { addManyFriends } from '../sandbox/im/samples/crowd.ts'
 import { addFriend, listFriends } from '../src/api/uac/friend.ts'
 import { loadProfile } from '../src/api/uac/user.ts'
 import {
+  answer,
   button,
   delayCall,
   dropCall,
   expect,
   expectRoute,
+  expectToast,
   field,
   LIN,
   openPage,
@@ -30,7 +32,6 @@ import {
   pickPeople,
   say,
 } from './helpers/chat.ts'
-import { expectToast } from './helpers/myTab.ts'
 
 const [SHEN_ID, LIN_ID, MA_ID, WU_ID, ZHENG_ID] = ['20001', '20002', '20005', '20011', '20012'] as const
 const [WU, ZHENG] = ['13800000011', '13800000012'] as const
@@ -41,8 +42,6 @@ const CONTACT = '/pages/index/Contact'
 const friends = (page: Page) => screen(page).locator('.friend-rows li')
 const friend = (page: Page, name: string) => friends(page).filter({ hasText: name })
 const application = (page: Page, name: string) => rows(page).filter({ hasText: name })
-const answer = (page: Page, name: '确定' | '取消') =>
-  page.getByRole('button', { name, exact: true }).filter({ visible: true }).click()
 
 test.use({ user: SHEN })
 

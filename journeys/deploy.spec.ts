@@ -10,7 +10,7 @@ import { serve } from '../sandbox/serve.ts'
 import { createState } from '../sandbox/state.ts'
 import { decodeState, encodeState } from '../sandbox/stateFile.ts'
 import { builtApp } from './build.ts'
-import { button, expect, LIN, screen, SHEN, signIn, signInByHand, test } from './fixtures.ts'
+import { button, expect, LIN, pickFiles, screen, SHEN, signIn, signInByHand, test } from './fixtures.ts'
 
 const pictures = (page: Page) => screen(page).getByAltText('图片')
 const openChat = (page: Page, name: string) => screen(page).getByText(name, { exact: true }).click()
@@ -18,9 +18,7 @@ const openChat = (page: Page, name: string) => screen(page).getByText(name, { ex
 async function sendPicture(page: Page) {
   await button(page, '更多').click()
   await button(page, '照片').click()
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByText('图片', { exact: true }).click()
-  await (await chooser).setFiles('sandbox/im/samples/media/cold.jpg')
+  await pickFiles(page.getByText('图片', { exact: true }), 'sandbox/im/samples/media/cold.jpg')
 }
 
 async function expectPictureArrived(page: Page) {

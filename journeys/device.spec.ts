@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
-import { button, expect, screen, test } from './fixtures.ts'
+import { button, expect, pickFiles, screen, test } from './fixtures.ts'
 
 const answer = (page: Page) => screen(page).locator('output')
 const pictures = (page: Page) => screen(page).locator('img')
@@ -25,9 +25,7 @@ async function draw(page: Page, name: string, colours: [string, string], [width,
 type Upload = Awaited<ReturnType<typeof draw>>
 
 async function choose(page: Page, name: string, files: Upload[]) {
-  const chooser = page.waitForEvent('filechooser')
-  await button(page, name).click()
-  await (await chooser).setFiles(files)
+  await pickFiles(button(page, name), files)
 }
 
 /** What stands at a place of each picture, from 0 to 1 across, and how large the pictures are. */

@@ -11,10 +11,12 @@ import {
   openPage,
   openTab,
   refuseCall,
+  row,
   rows,
   screen,
   sheet,
   SHEN,
+  tab,
   test,
   watchCall,
 } from './fixtures.ts'
@@ -25,8 +27,7 @@ const SETTING = '/pages/cia/factorConfig/index'
 
 test.use({ user: SHEN })
 
-const choose = (page: Page, name: string) => screen(page).getByRole('tab', { name, exact: true }).click()
-const card = (page: Page, name: string) => rows(page).filter({ hasText: name })
+const choose = (page: Page, name: string) => tab(page, name).click()
 const dropDown = (page: Page, name: string) => screen(page).getByRole('combobox', { name, exact: true })
 const result = (page: Page) => screen(page).getByRole('status').filter({ hasText: '结果：' })
 const balance = (page: Page) => screen(page).getByLabel('配置您认为的平衡点')
@@ -55,7 +56,7 @@ test('reads a factor and sets a reminder on it, while the plans are slow to come
   await expect.poll(() => asked.length).toBe(1)
   await choose(page, '因子')
   await choose(page, '供给因子')
-  await card(page, '港口冷库库存').click()
+  await row(page, '港口冷库库存').click()
   await expect(screen(page).locator('canvas')).toBeVisible()
   await expect(screen(page).getByText('平衡点', { exact: true })).toBeVisible()
   await expect(screen(page).getByText('我的配置')).toBeHidden()
@@ -93,7 +94,7 @@ test('builds a plan, changes a factor in it, and has it calculated', async ({ pa
     .evaluate(last => last.scrollIntoView())
   await expect(button(page, '确认创建')).toBeDisabled()
 
-  await card(page, '巴西屠宰量').click()
+  await row(page, '巴西屠宰量').click()
   await balance(page).fill('99999。123')
   await expect(balance(page)).toHaveValue('99999.12')
   const recover = await refuseCall(page, plans.coefficient, '服务繁忙')
@@ -106,7 +107,7 @@ test('builds a plan, changes a factor in it, and has it calculated', async ({ pa
   await recover()
   await button(page, '完成').click()
   await expectRoute(page, BUILDING)
-  await expect(card(page, '巴西屠宰量')).toContainText(preview)
+  await expect(row(page, '巴西屠宰量')).toContainText(preview)
   await expect(screen(page)).toContainText('已选：1个')
 
   const name = screen(page).getByPlaceholder('请输入方案名称')
@@ -124,7 +125,7 @@ test('builds a plan, changes a factor in it, and has it calculated', async ({ pa
   await button(page, '删除因子').click()
   await agree(page)
   await expect(page.getByText('因子数不能为0')).toBeVisible()
-  await card(page, '巴西屠宰量').click()
+  await row(page, '巴西屠宰量').click()
   await screen(page).getByRole('switch').click()
   await button(page, '完成').click()
   await expectRoute(page, TAB)
@@ -146,20 +147,20 @@ test('copies the demo plan, trims and extends the copy, and deletes the last pla
   await expect(dropDown(page, '方案')).toHaveText('../期货/现货?')
 
   await button(page, '编辑方案').click()
-  await card(page, '美元兑人民币').getByRole('button').click()
+  await row(page, '美元兑人民币').getByRole('button').click()
   await agree(page)
   await expect(rows(page)).toHaveCount(5)
   await button(page, '开始计算').click()
   await expect(page.getByText('请完成编辑后计算')).toBeVisible()
   await button(page, '添加新因子').click()
   await expectRoute(page, BUILDING)
-  await card(page, '玉米现货价').click()
+  await row(page, '玉米现货价').click()
   await expect(balance(page)).toHaveValue('2380.00')
   await button(page, '完成').click()
   await button(page, '确认').click()
   await expectRoute(page, TAB)
   await expect(rows(page)).toHaveCount(6)
-  await card(page, '玉米现货价').click()
+  await row(page, '玉米现货价').click()
   await expect(screen(page)).toContainText('平衡点：2,380.00')
   await button(page, '返回').click()
 

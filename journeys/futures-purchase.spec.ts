@@ -6,6 +6,7 @@ import * as futures from '../src/api/erp/futures.ts'
 import * as futuresPurchase from '../src/api/erp/futuresPurchase.ts'
 import * as rates from '../src/api/erp/rates.ts'
 import {
+  answer,
   booksIn,
   button,
   delayCall,
@@ -13,6 +14,7 @@ import {
   expectRoute,
   field,
   findDocument,
+  input,
   openPage,
   openTab,
   refuseCall,
@@ -24,13 +26,12 @@ import {
   turnWheelTo,
   watchCall,
 } from './fixtures.ts'
-import { addGoods, answer, choose, total } from './helpers/documents.ts'
+import { addGoods, choose, total } from './helpers/documents.ts'
 import { pickPicture } from './helpers/myTab.ts'
 
 test.use({ user: SHEN })
 
 const CONTRACTS = '/pages/information/stock/fetures'
-const input = (page: Page, label: string) => field(page, label).getByRole('textbox')
 const cell = (page: Page, label: string) => screen(page).locator('.cell', { hasText: label })
 
 async function chooseOrigin(page: Page, country: string) {

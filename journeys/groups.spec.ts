@@ -1,19 +1,7 @@
 import type { Page } from '@playwright/test'
 import { postMessage } from '../sandbox/im/chats.ts'
 import { addCrowdedGroup, CROWD_NAME } from '../sandbox/im/samples/crowd.ts'
-import {
-  button,
-  expect,
-  expectRoute,
-  field,
-  LIN,
-  openPage,
-  screen,
-  sheet,
-  SHEN,
-  test,
-  ZHOU,
-} from './fixtures.ts'
+import { answer, button, expect, expectRoute, field, LIN, openPage, screen, SHEN, test, ZHOU } from './fixtures.ts'
 import { chatField, conversation, messageRow, openChat, openChatDetails, pickPeople } from './helpers/chat.ts'
 
 const [SHEN_ID, LIN_ID] = ['20001', '20002']
@@ -21,7 +9,6 @@ const PICKUP = { groupId: '5YSTHXTAB', name: '洋山提货协调' }
 
 const tiles = (page: Page) => screen(page).locator('.member-tile__name')
 const toggle = (page: Page, name: string) => screen(page).getByRole('switch', { name })
-const confirm = (page: Page) => sheet(page).getByRole('button', { name: '确定' }).click()
 
 test.use({ user: SHEN })
 
@@ -84,7 +71,7 @@ test('three people found a group, rename it, let a fourth in, and hand it over',
   await expectRoute(shen, '/pages/index/Chat/detail/groupManage')
   await shen.goBack()
   await button(shen, '删除并退出').click()
-  await confirm(shen)
+  await answer(shen)
   await expect(conversation(shen, '林晓燕')).toBeVisible()
   await expect(conversation(shen, '年货备货群')).toHaveCount(0)
   await expect(tiles(lin)).toHaveText(['林晓燕', '顾雅琴'])
@@ -117,7 +104,7 @@ test('what the service refuses is not shown as done; a new owner dismisses the g
   await expect(name).toHaveValue('洋山二号库')
   await lin.goBack()
   await button(lin, '删除并退出').click()
-  await confirm(lin)
+  await answer(lin)
   await expect(lin.getByText('没有权限')).toBeVisible()
   await openPage(lin, `/pages/index/Chat/detail/updateGroup?groupID=${PICKUP.groupId}&type=4`)
   await screen(lin).getByRole('option', { name: '禁止加群' }).click()
@@ -132,11 +119,11 @@ test('what the service refuses is not shown as done; a new owner dismisses the g
 
   await field(lin, '群主管理权转让').click()
   await pickPeople(lin, '沈国梁')
-  await confirm(lin)
+  await answer(lin)
   await expect(tiles(lin).first()).toHaveText('沈国梁')
   await field(shen, '群管理').click()
   await button(shen, '解散该群聊').click()
-  await confirm(shen)
+  await answer(shen)
   await expect(lin.getByRole('status').getByText('群组已解散')).toBeVisible()
   await expectRoute(lin, '/pages/index/Chat/chat')
   await expect(chatField(lin)).toHaveCount(0)

@@ -17,6 +17,7 @@ import {
   screen,
   sheet,
   SHEN,
+  tab,
   test,
   watchCall,
 } from './fixtures.ts'
@@ -26,7 +27,7 @@ const ARTICLE = '巴西牛前报价连涨三周，港口现货跟涨乏力'
 
 test.use({ user: SHEN })
 
-const choose = (page: Page, name: string) => screen(page).getByRole('tab', { name, exact: true }).click()
+const choose = (page: Page, name: string) => tab(page, name).click()
 const heading = (page: Page, name: string) => screen(page).getByRole('heading', { name, exact: true })
 const products = (page: Page) => screen(page).locator('tbody').getByRole('row')
 const dialogButton = (page: Page, name: string) => sheet(page).getByRole('button', { name, exact: true })

@@ -4,8 +4,10 @@ import { storageNameOf } from '../sandbox/erp/descriptions.ts'
 import { holdingsOf } from '../sandbox/erp/stock.ts'
 import * as market from '../src/api/social/business.ts'
 import {
+  answer,
   booksIn,
   button,
+  chooseRow,
   expect,
   expectRoute,
   field,
@@ -13,22 +15,21 @@ import {
   openPage,
   openTab,
   refuseCall,
+  region,
   rows,
   screen,
   sheet,
   SHEN,
   signIn,
+  tab,
   test,
   turnWheelTo,
   watchCall,
 } from './fixtures.ts'
 import { openChat } from './helpers/chat.ts'
-import { answer } from './helpers/documents.ts'
 
 const CHEN = '13800000007'
 
-const tab = (page: Page, name: string) => screen(page).getByRole('tab', { name, exact: true })
-const block = (page: Page, name: string) => screen(page).getByRole('region', { name })
 const sheetRow = (page: Page, name: string) => screen(page).getByRole('row', { name })
 
 async function chooseTags(page: Page, row: Locator, ...names: string[]) {
@@ -42,12 +43,6 @@ async function chooseName(page: Page, row: Locator, typed: string, tapped: strin
   await sheet(page).getByPlaceholder('搜索').fill(typed)
   await answer(page, tapped)
   await expect(sheet(page)).toBeHidden()
-}
-
-/** On a register's page. */
-async function chooseEntry(page: Page, name: string) {
-  await screen(page).getByRole('radio', { name }).click()
-  await button(page, /^确认/).click()
 }
 
 async function chooseTypeAndPlace(page: Page, place: string) {
@@ -95,8 +90,8 @@ test('stock becomes an offer, a buyer asks about it, and the approved report bec
     await chooseName(chen, field(chen, '产品'), goodsName.slice(0, 2), goodsName)
     await button(chen, '提交').click()
     await expectRoute(chen, '/pages/index/index')
-    await expect(block(chen, '关注的产品').getByRole('button', { name: '#' })).toHaveCount(3)
-    await block(chen, '关注的产品').getByRole('button', { name: '#' }).last().click()
+    await expect(region(chen, '关注的产品').getByRole('button', { name: '#' })).toHaveCount(3)
+    await region(chen, '关注的产品').getByRole('button', { name: '#' }).last().click()
     await expect(rows(chen).first()).toContainText(/林晓燕.*1\.23吨.*¥55\.80\/kg/)
     await rows(chen).first().getByRole('button', { name: '聊天' }).click()
     await expect(screen(chen).getByText('重量:1.23吨')).toBeVisible()
@@ -126,7 +121,7 @@ test('stock becomes an offer, a buyer asks about it, and the approved report bec
     await expect(lin.getByText('请选择客户')).toBeVisible()
     await field(lin, '客户名称').click()
     await screen(lin).getByRole('searchbox').fill(customerName)
-    await chooseEntry(lin, customerName)
+    await chooseRow(lin, customerName)
     await button(lin, '确认提报').click()
     await expectRoute(lin, '/pages/information/offer/index')
   })
@@ -167,11 +162,11 @@ test('stock becomes an offer, a buyer asks about it, and the approved report bec
         goodsId === offered.goodsId && storageId && purchaseId && weight >= 100,
     )!
     await field(lin, '出库店仓').click()
-    await chooseEntry(lin, storageNameOf(books, lot.storageId))
+    await chooseRow(lin, storageNameOf(books, lot.storageId))
     await screen(lin).getByText('添加商品').click()
     await screen(lin).getByRole('searchbox').fill(goodsName)
     await expect(rows(lin)).toHaveCount(1)
-    await chooseEntry(lin, goodsName)
+    await chooseRow(lin, goodsName)
     const purchase = rows(lin).filter({ hasText: findTrade(books, lot.purchaseId)!.orderNo })
     await purchase.getByLabel('调用库存(kg)').fill('100')
     await button(lin, /^确认/).click()
@@ -315,7 +310,7 @@ test.describe('one trader', () => {
     await button(page, '保存').click()
     await expect(page.getByText('保存成功')).toBeVisible()
     await page.goBack()
-    const followed = block(page, '关注的产品').first().getByRole('button', { name: '#' })
+    const followed = region(page, '关注的产品').first().getByRole('button', { name: '#' })
     await expect(followed).toHaveText([/肥牛/, /牛腱子/, /牛前八块/])
 
     await button(page, '编辑关注产品').first().click()

@@ -1,11 +1,12 @@
-import type { Locator, Page } from '@playwright/test'
 import * as moments from '../src/api/social/friendCircle.ts'
 import {
   button,
+  chooseFromMenu,
   dropCall,
   expect,
   hold,
   LIN,
+  pickFiles,
   rows,
   screen,
   sheet,
@@ -16,11 +17,6 @@ import {
 
 test.use({ user: SHEN })
 
-async function choose(page: Page, moment: Locator, action: string) {
-  await moment.getByRole('button', { name: '更多' }).click()
-  await screen(page).getByRole('menuitem', { name: action }).click()
-}
-
 test('a moment with a picture and a place is published, commented on by a friend, and deleted', async ({
   page,
   openPhone,
@@ -30,9 +26,7 @@ test('a moment with a picture and a place is published, commented on by a friend
   const text = screen(page).getByPlaceholder('这一刻的想法~')
   await text.fill('看货日见')
   await button(page, '图片或视频').click()
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByText('选择图片').click()
-  await (await chooser).setFiles('sandbox/social/samples/media/cartons.jpg')
+  await pickFiles(page.getByText('选择图片'), 'sandbox/social/samples/media/cartons.jpg')
   await button(page, '位置').click()
   await sheet(page).getByPlaceholder('搜索地点').fill('交易市场')
   await expect(sheet(page).getByText('沪东商务中心')).toBeHidden()
@@ -53,7 +47,7 @@ test('a moment with a picture and a place is published, commented on by a friend
 
   const lin = await openPhone(LIN)
   await button(lin, '冻友圈').click()
-  await choose(lin, rows(lin).first(), '评论')
+  await chooseFromMenu(rows(lin).first(), '评论')
   await screen(lin).getByPlaceholder('评论').fill('几点开始？')
   const reconnect = await dropCall(lin, moments.comment)
   await lin.keyboard.press('Enter')
@@ -63,7 +57,7 @@ test('a moment with a picture and a place is published, commented on by a friend
   await sheet(lin).getByRole('button', { name: '再次提交' }).click()
   await expect(rows(lin).first()).toContainText('林晓燕: 几点开始？')
 
-  await choose(page, own, '赞')
+  await chooseFromMenu(own, '赞')
   await own.getByText('几点开始？').click()
   await screen(page).getByPlaceholder('评论').fill('九点')
   await page.keyboard.press('Enter')
@@ -72,7 +66,7 @@ test('a moment with a picture and a place is published, commented on by a friend
   await button(page, '删除').click()
   await expect(own).not.toContainText('几点开始？')
 
-  await choose(page, own, '删除')
+  await chooseFromMenu(own, '删除')
   await sheet(page).getByRole('button', { name: '确定' }).click()
   await expect(own).toBeHidden()
 })
@@ -81,9 +75,7 @@ test('a video is published, plays in the feed, and stops when its section is lef
   await button(page, '冻友圈').click()
   await button(page, '发布').click()
   await button(page, '图片或视频').click()
-  const chooser = page.waitForEvent('filechooser')
-  await page.getByText('选择视频').click()
-  await (await chooser).setFiles('journeys/media/clip.mp4')
+  await pickFiles(page.getByText('选择视频'), 'journeys/media/clip.mp4')
   const saves = watchCall(page, moments.save)
   await button(page, '提交').click()
 
@@ -108,7 +100,7 @@ test('the feed costs the start nothing, and a like far down leaves the reader wh
   await places.nth(9).scrollIntoViewIfNeeded()
   const moment = places.nth(17)
   await moment.scrollIntoViewIfNeeded()
-  await choose(page, moment, '赞')
+  await chooseFromMenu(moment, '赞')
   await expect(moment.locator('.moment__likes')).toContainText('沈国梁')
   await expect(places.first()).toBeEmpty()
   await button(page, '聊天').click()

@@ -3,18 +3,20 @@ import { tradesOf, type Trade } from '../sandbox/erp/books.ts'
 import { balanceOf, debtOf, openAmountOf, statusOf } from '../sandbox/erp/money.ts'
 import { collection, payment } from '../src/api/erp/settlement.ts'
 import {
+  answer,
   booksIn,
   button,
+  cell,
   expect,
   expectRoute,
   field,
   findDocument,
+  input,
   openPage,
   openTab,
   refuseCall,
   rows,
   screen,
-  sheet,
   SHEN,
   test,
 } from './fixtures.ts'
@@ -22,10 +24,6 @@ import {
 test.use({ user: SHEN })
 
 const BUSINESS = '/pages/information'
-const agree = (page: Page) => sheet(page).getByRole('button', { name: '确定', exact: true }).click()
-const input = (page: Page, label: string) => field(page, label).getByRole('textbox')
-/** What stands beside a label. */
-const cell = (page: Page, label: string) => screen(page).getByText(label, { exact: true }).locator('..')
 
 /** The account that is touched first takes all of it. */
 async function payAllFrom(page: Page, row: string, account: string) {
@@ -47,7 +45,7 @@ test('a sale is settled in two parts over two accounts, and one part is reversed
   async function settle() {
     await rows(page).filter({ hasText: sale.orderNo }).click()
     await button(page, '结算').click()
-    await agree(page)
+    await answer(page)
     await expect(field(page, '付款方名称')).toContainText(sale.partnerName)
   }
   await openPage(page, `${BUSINESS}/sale/invoice/index`)
@@ -98,7 +96,7 @@ test('a sale is settled in two parts over two accounts, and one part is reversed
     await button(page, /^收款明细/).click()
     await expect(cell(page, '微信')).toContainText('￥3,979.90')
     await button(page, /红冲/).click()
-    await agree(page)
+    await answer(page)
     await expect(card).toContainText('已红冲')
     expect([statusOf(books, sale), openAmountOf(books, sale), balances()]).toEqual([
       20,
@@ -163,7 +161,7 @@ test('several documents of a supplier are paid at once, by way of a draft', asyn
     recover()
     const count = books.settlements.length
     await page.goBack()
-    await agree(page)
+    await answer(page)
     await expect(page.getByText('提交成功')).toBeVisible()
     await expect(rows(page).first()).toContainText('草稿')
     expect(books.settlements).toHaveLength(count + 1)
@@ -193,7 +191,7 @@ test('every other kind of document is settled from its page', async ({ page, san
       const trade = tradesOf(books, category).findLast(other => statusOf(books, other) === 20)!
       await openPage(page, `${BUSINESS}/${folder}/view?id=${trade.id}`)
       await button(page, '结算').click()
-      if (asks) await agree(page)
+      if (asks) await answer(page)
       await expect(rows(page).getByRole('heading', { name })).toBeVisible()
       await payAllFrom(page, `${word}账户`, '农业银行基本户')
       await button(page, '过账').click()

@@ -1,39 +1,34 @@
-import type { Page } from '@playwright/test'
 import { loadMine } from '../src/api/uac/group.ts'
 import { loadMenus } from '../src/api/uac/roles.ts'
 import { renewTokens } from '../src/api/uac/user.ts'
 import {
+  answer,
   button,
+  chooseFromMenu,
   delayCall,
   dropCall,
   expect,
   expectRoute,
+  expectToast,
   field,
   LIN,
   openPage,
   openTab,
   refuseCall,
+  row,
   rows,
   screen,
   sheet,
   SHEN,
   signIn,
+  tab,
   test,
   turnWheelTo,
   ZHOU,
 } from './fixtures.ts'
-import { expectToast, menuRow, openFromMyTab, pickPicture } from './helpers/myTab.ts'
+import { menuRow, openFromMyTab, pickPicture } from './helpers/myTab.ts'
 
 const [UNCERTIFIED, WU, ZHENG] = ['13800000010', '13800000011', '13800000012']
-
-const row = (page: Page, text: string) => rows(page).filter({ hasText: text })
-const tab = (page: Page, name: string) => screen(page).getByRole('tab', { name })
-const answer = (page: Page, name: string) => sheet(page).getByRole('button', { name }).click()
-
-async function chooseFromMenu(page: Page, rowText: string, entry: string) {
-  await row(page, rowText).getByRole('button', { name: '更多' }).click()
-  await screen(page).getByRole('menuitem', { name: entry }).click()
-}
 
 test('one founds, one is let in as a clerk, and the menus follow the role', async ({
   page: founder,
@@ -66,7 +61,7 @@ test('one founds, one is let in as a clerk, and the menus follow the role', asyn
   await sheet(founder).getByRole('textbox').fill('文员')
   await answer(founder, '确定')
   const recover = await refuseCall(founder, loadMenus)
-  await chooseFromMenu(founder, '文员', '配置权限')
+  await chooseFromMenu(row(founder, '文员'), '配置权限')
   await expect(button(founder, '重试')).toBeVisible()
   await expect(button(founder, '保存修改')).toBeHidden()
   recover()
@@ -93,10 +88,10 @@ test('one founds, one is let in as a clerk, and the menus follow the role', asyn
   await expectSalesMenu(['销售退货单'])
 
   await tab(founder, '人员管理').click()
-  await chooseFromMenu(founder, '郑海涛', '人员角色配置')
+  await chooseFromMenu(row(founder, '郑海涛'), '人员角色配置')
   await turnWheelTo(founder, '采购员')
   await expect(row(founder, '郑海涛')).toContainText('采购员')
-  await chooseFromMenu(founder, '郑海涛', '加为好友')
+  await chooseFromMenu(row(founder, '郑海涛'), '加为好友')
   await expectToast(founder, '等待对方验证')
   await expectSalesMenu([])
   await clerk.goBack()

@@ -4,6 +4,7 @@ import {
   button,
   expect,
   expectRoute,
+  expectToast,
   field,
   openPage,
   refuseCall,
@@ -13,7 +14,7 @@ import {
   test,
   watchCall,
 } from './fixtures.ts'
-import { expectToast, menuRow, openFromMyTab, pickPicture } from './helpers/myTab.ts'
+import { menuRow, openFromMyTab, pickPicture } from './helpers/myTab.ts'
 
 /** Has no organisation, and has not proved her name. */
 const WU = '13800000011'

@@ -4,6 +4,7 @@ import { holdingsOf, weightIn } from '../sandbox/erp/stock.ts'
 import * as purchaseOrder from '../src/api/erp/purchaseOrder.ts'
 import * as salesReturn from '../src/api/erp/salesReturn.ts'
 import {
+  answer,
   answerCall,
   booksIn,
   button,
@@ -21,7 +22,7 @@ import {
   test,
   watchCall,
 } from './fixtures.ts'
-import { addGoods, answer, choose, findGoods, total } from './helpers/documents.ts'
+import { addGoods, choose, findGoods, total } from './helpers/documents.ts'
 
 test.use({ user: SHEN })
 

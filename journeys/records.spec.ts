@@ -4,14 +4,20 @@ import { booksOf } from '../sandbox/erp/state.ts'
 import * as customers from '../src/api/erp/customer.ts'
 import * as statistics from '../src/api/erp/productStatistics.ts'
 import {
+  answer,
   button,
+  chooseFromMenu,
   expect,
   expectRoute,
   field,
+  input,
   openPage,
   refuseCall,
+  region,
+  row,
   rows,
   screen,
+  searchBox,
   sheet,
   SHEN,
   test,
@@ -23,19 +29,9 @@ const ARCHIVES = '/pages/information/archives'
 
 test.use({ user: SHEN })
 
-const input = (page: Page, label: string) => field(page, label).getByRole('textbox')
-const answer = (page: Page, name: string) => sheet(page).getByRole('button', { name, exact: true }).click()
-const region = (page: Page, name: string) => screen(page).getByRole('region', { name })
-const search = (page: Page) => screen(page).getByRole('searchbox').filter({ visible: true })
-
 async function choose(page: Page, label: string, option: string) {
   await field(page, label).getByText('请选择').click()
   await turnWheelTo(page, option)
-}
-
-async function pickFromMenu(page: Page, row: string, action: string) {
-  await rows(page).filter({ hasText: row }).getByLabel('更多').click()
-  await screen(page).getByRole('menuitem', { name: action }).click()
 }
 
 test('a missing customer is written down in the middle of a sale', async ({ page, sandbox }) => {
@@ -44,7 +40,7 @@ test('a missing customer is written down in the middle of a sale', async ({ page
   await openPage(page, '/pages/information/sale/invoice/form')
   await memo.fill('周五前送到')
   await field(page, '客户名称').getByText('请选择').click()
-  await search(page).fill('江湾路')
+  await searchBox(page).fill('江湾路')
   await button(page, '新增客户').click()
 
   await test.step('a picture of more than 10 MB is refused', async () => {
@@ -224,7 +220,7 @@ test('accounts and categories are kept in order', async ({ page }) => {
     await input(page, '账户编号').fill('NB01')
     await button(page, '确定').click()
     await expect(rows(page).filter({ hasText: 'NB01' })).toContainText('25,000.50')
-    await pickFromMenu(page, '宁波银行', '删除')
+    await chooseFromMenu(row(page, '宁波银行'), '删除')
     await answer(page, '确定')
     await expect(rows(page).filter({ hasText: 'NB01' })).toHaveCount(0)
     await rows(page).filter({ hasText: '现金' }).getByLabel('更多').click()
@@ -240,7 +236,7 @@ test('accounts and categories are kept in order', async ({ page }) => {
     await expect(sheet(page)).toHaveCount(1)
     await input(page, '分类名称').fill('社区团购')
     await answer(page, '确定')
-    await pickFromMenu(page, '社区团购', '编辑')
+    await chooseFromMenu(row(page, '社区团购'), '编辑')
     await expect(sheet(page)).toContainText('您确认要编辑分类的信息吗？')
     await answer(page, '确定')
     await input(page, '分类名称').fill('社区生鲜')

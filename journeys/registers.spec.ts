@@ -8,14 +8,13 @@ import {
   openTab,
   rows,
   screen,
+  searchBox,
   sheet,
   SHEN,
   signIn,
   test,
   turnWheelTo,
 } from './fixtures.ts'
-
-const search = (page: Page) => screen(page).getByRole('searchbox').filter({ visible: true })
 
 async function openBusiness(page: Page, mobile: string, ...path: string[]) {
   await signIn(page, mobile)
@@ -27,7 +26,7 @@ test('the owner finds goods, adds one and changes it', async ({ page, sandbox })
   await openBusiness(page, SHEN, '档案', '商品管理')
 
   await test.step('searches, and comes back to the same place', async () => {
-    await search(page).fill('牛腱')
+    await searchBox(page).fill('牛腱')
     await expect(rows(page)).toHaveCount(1)
     await screen(page).getByRole('button', { name: '清除' }).click()
     await expect(rows(page)).toHaveCount(10)
@@ -70,7 +69,7 @@ test('the owner finds goods, adds one and changes it', async ({ page, sandbox })
     await name.fill('牛腱子（小包装）')
     await button(page, '保存').dblclick()
     await expect(page.getByText('提交成功')).toBeVisible()
-    await search(page).fill('小包装')
+    await searchBox(page).fill('小包装')
     await expect(rows(page)).toHaveCount(1)
     await expect(rows(page)).toContainText('巴西 SIF 337')
   })
@@ -89,7 +88,7 @@ test('the owner finds goods, adds one and changes it', async ({ page, sandbox })
 
   await test.step('deletes what no document needs', async () => {
     const remove = async (goods: string) => {
-      await search(page).fill(goods)
+      await searchBox(page).fill(goods)
       await expect(rows(page)).toHaveCount(1)
       await rows(page).getByLabel('更多').click()
       await screen(page).getByRole('menuitem', { name: '删除' }).click()
@@ -145,7 +144,7 @@ test('the clerk finds the sales of two customers', async ({ page }) => {
   await openFilter()
   await screen(page).getByText('客户', { exact: true }).click()
   await screen(page).getByRole('checkbox', { name: '望潮酒店采购部' }).click()
-  await search(page).fill('三江口')
+  await searchBox(page).fill('三江口')
   await expect(rows(page)).toHaveCount(1)
   await screen(page).getByRole('checkbox', { name: '三江口冻品商行' }).click()
   await button(page, '确认').click()

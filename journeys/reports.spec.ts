@@ -14,6 +14,7 @@ import {
   screen,
   sheet,
   SHEN,
+  tab,
   test,
   turnWheelTo,
   watchCall,
@@ -21,7 +22,6 @@ import {
 
 test.use({ user: SHEN })
 
-const tab = (page: Page, name: string | RegExp) => screen(page).getByRole('tab', { name, exact: true })
 const filter = (page: Page, text: string) => button(page, text).filter({ visible: true })
 const lines = (page: Page) => screen(page).locator('tbody tr').filter({ visible: true })
 const totals = (page: Page) => screen(page).getByRole('group', { name: '合计' }).filter({ visible: true })

@@ -1,10 +1,13 @@
 import type { Page } from '@playwright/test'
 import { findTrade, tradesOf, type Trade } from '../sandbox/erp/books.ts'
 import {
+  answer,
   booksIn,
-  findDocument,
+  cell,
   expect,
+  findDocument,
   openTab,
+  pickFiles,
   rows,
   screen,
   sheet,
@@ -15,10 +18,7 @@ import {
 } from './fixtures.ts'
 
 const button = (page: Page, name: string) => screen(page).getByRole('button', { name })
-const answer = (page: Page, name: string) => sheet(page).getByRole('button', { name, exact: true }).click()
 const step = (page: Page) => screen(page).locator('[aria-current]')
-/** What stands beside a label. */
-const cell = (page: Page, label: string) => screen(page).getByText(label, { exact: true }).locator('..')
 
 const salesOf = (sandbox: Sandbox) => tradesOf(booksIn(sandbox), 'sale')
 
@@ -126,14 +126,12 @@ test('the clerk may copy a posted sale, and nothing else', async ({ page, sandbo
 
 test('pictures are added to a document together or not at all', async ({ page }) => {
   const upload = async (...sizes: number[]) => {
-    const chooser = page.waitForEvent('filechooser')
-    await button(page, '上传').click()
     const files = sizes.map((size, index) => ({
       name: `照片${index}.png`,
       mimeType: 'image/png',
       buffer: Buffer.alloc(size, 1),
     }))
-    await (await chooser).setFiles(files)
+    await pickFiles(button(page, '上传'), files)
   }
   await page.goto('/#/pages/common/attachment?type=2&fileLen=2')
   await expect(screen(page).getByText('还未上传附件')).toBeVisible()

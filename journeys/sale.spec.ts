@@ -2,12 +2,13 @@ import type { Page } from '@playwright/test'
 import { findTrade, tradesOf } from '../sandbox/erp/books.ts'
 import { holdingsOf } from '../sandbox/erp/stock.ts'
 import {
+  answer,
   booksIn,
-  findDocument,
-  leftOf,
   expect,
   expectRoute,
   field,
+  findDocument,
+  leftOf,
   openTab,
   rows,
   screen,
@@ -21,7 +22,6 @@ import {
 const SAVE = '**/erp/erpSalesOrder/saveOrEditSpotGoods'
 
 const button = (page: Page, name: string) => screen(page).getByRole('button', { name })
-const answer = (page: Page, name: string) => sheet(page).getByRole('button', { name, exact: true })
 
 /** Goods that two purchases still hold in one warehouse, as the trader knows them by heart. */
 function findGoods(sandbox: Sandbox) {
@@ -118,7 +118,7 @@ test('the owner sells goods out of two purchases, and the next sale finds less o
     await field(page, '费用').getByText('去添加').click()
     await sheet(page).getByLabel('费用类型').fill('装卸费')
     await sheet(page).getByLabel('费用金额').fill('45.0001')
-    await answer(page, '确认').click()
+    await answer(page, '确认')
     await expect(due).toContainText('￥8055.000')
   })
 
@@ -126,7 +126,7 @@ test('the owner sells goods out of two purchases, and the next sale finds less o
     const before = tradesOf(stock.books, 'sale').length
     await button(page, '过账').click()
     await expect(sheet(page)).toContainText('您确认要过账单据吗？')
-    await answer(page, '确定').dblclick()
+    await sheet(page).getByRole('button', { name: '确定' }).dblclick()
     await expectRoute(page, '/pages/information/sale/invoice/index')
     const row = rows(page).filter({ hasText: '江湾路烤肉店' })
     await expect(row).toContainText('已过账')
@@ -161,7 +161,7 @@ test('a sale that was left half written is a draft, and is posted later', async 
     await expect(sheet(page)).toHaveCount(0)
     await expect(field(page, '客户名称').getByRole('textbox')).toHaveValue('江湾路烤肉店')
     await page.goBack()
-    await answer(page, '取消').click()
+    await answer(page, '取消')
     await expect(rows(page).first()).toBeVisible()
     await expect(draft).toHaveCount(0)
   })
@@ -171,7 +171,7 @@ test('a sale that was left half written is a draft, and is posted later', async 
     await typeNewCustomer(page, '江湾路烤肉店')
     await chooseWarehouse(page, stock)
     await page.goBack()
-    await answer(page, '确定').click()
+    await answer(page, '确定')
     await expect(draft).toContainText('草稿')
   })
 
@@ -181,7 +181,7 @@ test('a sale that was left half written is a draft, and is posted later', async 
     await expect(field(page, '客户名称')).toContainText('江湾路烤肉店')
     await addLine(page, stock)
     await button(page, '过账').click()
-    await answer(page, '确定').click()
+    await answer(page, '确定')
     await expect(screen(page).locator('[aria-current]')).toHaveText('过账')
     await page.goBack()
     await expect(draft).toContainText('￥6,000.00')
@@ -193,7 +193,7 @@ test('a save that fails keeps all that was typed, and can be tried again', async
   const { books, held, goods } = stock
   const post = async () => {
     await button(page, '过账').click()
-    await answer(page, '确定').click()
+    await answer(page, '确定')
   }
   await openSales(page)
   await button(page, '新增现货销售单').click()
@@ -213,7 +213,7 @@ test('a save that fails keeps all that was typed, and can be tried again', async
     line.weight = Number(line.weight) - held[0]!.left + 80
     await post()
     await expect(sheet(page)).toContainText('再次提交可能产生重复记录')
-    await answer(page, '再次提交').click()
+    await answer(page, '再次提交')
     await expect(page.getByText('库存不足，剩余80kg')).toBeVisible()
     await screen(page).getByPlaceholder('请输入数量').fill('80')
     await expect(screen(page).getByText('应收：')).toContainText('￥4800.000')
@@ -222,7 +222,7 @@ test('a save that fails keeps all that was typed, and can be tried again', async
   await test.step('when there is a customer of that name', async () => {
     await post()
     await expect(sheet(page)).toContainText('客户列表中存在重名客户')
-    await answer(page, '确定').click()
+    await answer(page, '确定')
     await expect(rows(page).first()).toContainText('￥4,800.00')
     expect(
       books.customers.filter(({ customerName }) => customerName === books.customers[0]!.customerName),
@@ -238,13 +238,13 @@ test('the owner changes what a posted sale draws, but no settled one', async ({ 
     await screen(page).getByRole('searchbox').fill(sale.orderNo)
     await rows(page).filter({ hasText: sale.orderNo }).click()
     await button(page, '强制修改').click()
-    await answer(page, '确定').click()
+    await answer(page, '确定')
     await expect(draw).toHaveValue(String(sale.lines[0]!.weight))
     return sale
   }
   const save = async () => {
     await button(page, '保存').click()
-    await answer(page, '确定').click()
+    await answer(page, '确定')
   }
   await openSales(page)
   await screen(page).getByText('现货销售单').click()
@@ -269,7 +269,7 @@ test('the owner changes what a posted sale draws, but no settled one', async ({ 
     await save()
     await expect(sheet(page)).toContainText('无法强制修改')
     await expect(sheet(page).getByRole('listitem').first()).toContainText('收款单')
-    await answer(page, '确定').click()
+    await answer(page, '确定')
     await expect(draw).toHaveValue('1')
   })
 })

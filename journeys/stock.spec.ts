@@ -5,12 +5,15 @@ import { showMoney, showWeight } from '../sandbox/erp/figures.ts'
 import * as adjustment from '../src/api/erp/adjustment.ts'
 import * as inventory from '../src/api/erp/inventory.ts'
 import {
+  answer,
   booksIn,
   button,
+  chooseRow,
   delayCall,
   dropCall,
   expect,
   expectRoute,
+  expectToast,
   field,
   leftOf,
   openPage,
@@ -20,6 +23,7 @@ import {
   screen,
   sheet,
   SHEN,
+  tab,
   test,
   turnWheelTo,
   watchCall,
@@ -29,17 +33,9 @@ test.use({ user: SHEN })
 
 const STORE = '/pages/information/store'
 const PICKER = '/pages/information/archives/bill/index'
-const toast = (page: Page, text: string) => expect(page.getByText(text, { exact: true })).toBeVisible()
-const agree = (page: Page) => sheet(page).getByRole('button', { name: '确定' }).click()
-const tab = (page: Page, name: string) => screen(page).getByRole('tab', { name }).click()
 const sortBy = async (page: Page, name: string) => {
   await button(page, /排序/).click()
   await screen(page).getByRole('option', { name }).click()
-}
-
-async function chooseRow(page: Page, name: string) {
-  await screen(page).getByRole('radio', { name }).click()
-  await button(page, '确认').click()
 }
 
 /** The newest spot purchase that still holds plenty of its first goods. */
@@ -69,11 +65,11 @@ test('a count finds 12 kg missing', async ({ page, sandbox }) => {
     await button(page, /库存$/).click()
     await button(page, '新增库存调整单').click()
     await button(page, /添加单据/).click()
-    await toast(page, '请选择店仓')
+    await expectToast(page, '请选择店仓')
     await field(page, '店仓').click()
     await chooseRow(page, warehouse)
     await button(page, '过账').click()
-    await toast(page, '请添加单据')
+    await expectToast(page, '请添加单据')
   })
 
   await test.step('choosers inside the picker answer the picker, and ways back answer nobody', async () => {
@@ -94,12 +90,12 @@ test('a count finds 12 kg missing', async ({ page, sandbox }) => {
   await test.step('no entry gets round the stock', async () => {
     await entry.getByRole('textbox').fill('-500')
     await button(page, '确认').click()
-    await toast(page, '请输入12位整数，3位小数')
+    await expectToast(page, '请输入12位整数，3位小数')
     await entry.getByRole('button', { name: '增加' }).click()
     await expect(entry.getByRole('textbox')).toHaveValue('')
     await entry.getByRole('textbox').fill(`${before}.001`)
     await button(page, '确认').click()
-    await toast(page, '减少数量不能大于剩余数量')
+    await expectToast(page, '减少数量不能大于剩余数量')
     await entry.getByRole('textbox').fill('１２')
     await button(page, '确认').click()
   })
@@ -148,7 +144,7 @@ test('a count finds 12 kg missing', async ({ page, sandbox }) => {
     await expectRoute(page, `${STORE}/revision/view`)
     await expect(rows(page)).toContainText('数量减少(kg) 12')
     await button(page, /强制删除/).click()
-    await agree(page)
+    await answer(page)
     await expectRoute(page, `${STORE}/revision/index`)
     await expect(rows(page).first()).not.toContainText(showMoney(-12 * price))
     expect(left()).toBe(before)
@@ -175,14 +171,14 @@ test('an empty draft is kept, and a posted adjustment is changed by force', asyn
     recover()
     await button(page, '重试').click()
     await button(page, '过账').click()
-    await toast(page, '请添加店仓')
+    await expectToast(page, '请添加店仓')
     await expect(field(page, '单据编号').getByRole('textbox')).toHaveValue('')
     await page.goBack()
   })
 
   await rows(page).filter({ hasText: posted.orderNo }).click()
   await button(page, /强制修改/).click()
-  await agree(page)
+  await answer(page)
   await expect(field(page, '单据编号').getByRole('textbox')).toHaveValue(posted.orderNo)
   await expect(rows(page)).toContainText(posted.lines[0]!.weight! < 0 ? '数量减少' : '数量增加')
 
@@ -223,9 +219,9 @@ test('the stock is looked up through its filters', async ({ page, sandbox }) => 
   await expectAsked(lists, { isZero: 0, sortFlag: 3, goodsCategorys: [expect.anything()] })
   await sortBy(page, '库存 （由高到低）')
   await expectAsked(lists, { sortFlag: null })
-  await tab(page, '组合')
+  await tab(page, '组合').click()
   await expectAsked(lists, { goodsType: 1, onSale: 1, isZero: 1, goodsCategorys: [] })
-  await tab(page, '商品')
+  await tab(page, '商品').click()
   await screen(page).getByRole('searchbox').fill(goods.goodsNo)
   await expect(rows(page)).toHaveCount(1)
   await rows(page).click()
@@ -246,7 +242,7 @@ test('the stock is looked up through its filters', async ({ page, sandbox }) => 
   await button(page, '确认').click()
   await button(page, '确定').click()
   await expectAsked(details, { purchaseOrderStatus: 20, supplierIds: [purchase.partnerId] })
-  await tab(page, '期货进货单')
+  await tab(page, '期货进货单').click()
   const cleared = { purchaseOrderStatus: null, supplierIds: [], sortFlag: 0 }
   await expectAsked(details, { ...cleared, purchaseOrderCategory: 10020, keyWord: 'J' })
 })
@@ -258,7 +254,7 @@ test('each view of the analysis keeps its own sort, and gets its own answer', as
 
   await openPage(page, `${STORE}/revision/inventoryAnalysis`)
   await expect(table).toContainText(warehouse)
-  await tab(page, '商品分析')
+  await tab(page, '商品分析').click()
   await button(page, /库存数量/).click()
   await screen(page).getByText('按大类统计').click()
   await turnWheelTo(page, '按商品统计')
@@ -266,9 +262,9 @@ test('each view of the analysis keeps its own sort, and gets its own answer', as
   await expect(table).toContainText(goods.goodsName)
 
   const release = await delayCall(page, inventory.byWarehouse)
-  await tab(page, '店仓分析')
+  await tab(page, '店仓分析').click()
   await expect(table).not.toContainText(goods.goodsName)
-  await tab(page, '商品分析')
+  await tab(page, '商品分析').click()
   await expect(table).toContainText(goods.goodsName)
   release()
   await (await stores.at(-1)!.response())!.finished()

@@ -13,6 +13,7 @@ import {
   screen,
   sheet,
   SHEN,
+  tab,
   test,
   watchCall,
 } from './fixtures.ts'
@@ -21,8 +22,6 @@ test.use({ user: SHEN })
 
 const DETAIL = '/pages/index/Community/subPage/topicDetail/topicDetail'
 const OWN_TITLE = '巴西牛腱到港成本又涨了，大家还接期货吗？'
-
-const tab = (page: Page, name: string) => screen(page).getByRole('tab', { name })
 
 async function deleteBehind(page: Page, mark: ReturnType<typeof button>) {
   await mark.click()

@@ -1,9 +1,6 @@
 /** What a user does on the forms of many documents. */
 import { expect, type Page } from '@playwright/test'
-import { button, field, rows, screen, sheet } from './screen.ts'
-
-export const answer = (page: Page, name = '确定') =>
-  sheet(page).getByRole('button', { name, exact: true }).click()
+import { button, chooseRow, field, rows, screen } from './screen.ts'
 
 /** The bar with the amount due and the buttons. */
 export const total = (page: Page) => screen(page).locator('footer.bottom-bar')
@@ -11,8 +8,7 @@ export const total = (page: Page) => screen(page).locator('footer.bottom-bar')
 /** Opens a row's chooser, and takes one record there. */
 export async function choose(page: Page, label: string, name: string) {
   await field(page, label).click()
-  await screen(page).getByRole('radio', { name }).click()
-  await button(page, '确认').click()
+  await chooseRow(page, name)
 }
 
 export async function findGoods(page: Page, name: string) {

@@ -3,9 +3,6 @@ import { expectRoute, openTab, screen } from './screen.ts'
 
 export const menuRow = (page: Page, name: string) => screen(page).getByRole('link', { name })
 
-export const expectToast = (page: Page, text: string) =>
-  expect(page.getByText(text, { exact: true })).toBeVisible()
-
 /** Taps a row of the my tab once the profile, which says where it leads, is there. */
 export async function openFromMyTab(page: Page, name: string) {
   await openTab(page, '我的')

@@ -1,5 +1,5 @@
 /** What a user sees on the phone, and the gestures that many screens share. */
-import { expect, type Locator, type Page } from '@playwright/test'
+import { expect, type FileChooser, type Locator, type Page } from '@playwright/test'
 
 /** The page on top of the stack; the ones below are still in the document. */
 export const screen = (page: Page) => page.locator('.page--top')
@@ -11,11 +11,33 @@ export const button = (page: Page, name: string | RegExp) =>
 export const field = (page: Page, label: string) =>
   screen(page).getByRole('group', { name: label, exact: true })
 
+export const input = (page: Page, label: string) => field(page, label).getByRole('textbox')
+
+/** A label with what stands beside it. */
+export const cell = (page: Page, label: string) =>
+  screen(page).getByText(label, { exact: true }).locator('..')
+
+/** A tab within the page; for those of the tab bar see `openTab`. */
+export const tab = (page: Page, name: string | RegExp) => screen(page).getByRole('tab', { name, exact: true })
+
+export const region = (page: Page, name: string) => screen(page).getByRole('region', { name })
+
+export const searchBox = (page: Page) => screen(page).getByRole('searchbox').filter({ visible: true })
+
 /** The cards of the list that is shown. */
 export const rows = (page: Page) => screen(page).getByRole('article').filter({ visible: true })
 
+export const row = (page: Page, text: string) => rows(page).filter({ hasText: text })
+
 /** The sheet or dialog that is open; closed ones stay in the document. */
 export const sheet = (page: Page) => screen(page).getByRole('dialog').filter({ visible: true })
+
+/** Taps a button of the open sheet or dialog. */
+export const answer = (page: Page, name = '确定') =>
+  sheet(page).getByRole('button', { name, exact: true }).click()
+
+export const expectToast = (page: Page, text: string) =>
+  expect(page.getByText(text, { exact: true })).toBeVisible()
 
 export const expectRoute = (page: Page, path: string) =>
   expect(screen(page)).toHaveAttribute('data-route', path)
@@ -35,6 +57,25 @@ export async function turnWheelTo(page: Page, text: string) {
   await wheel.getByRole('button', { name: text, exact: true }).click()
   await wheel.getByRole('button', { name: '确定' }).click()
   await expect(wheel).toBeHidden()
+}
+
+/** Opens the menu behind the "更多" of a row, and taps an entry. */
+export async function chooseFromMenu(row: Locator, entry: string) {
+  await row.getByLabel('更多').click()
+  await screen(row.page()).getByRole('menuitem', { name: entry }).click()
+}
+
+/** Takes one record in the chooser that is open. */
+export async function chooseRow(page: Page, name: string) {
+  await screen(page).getByRole('radio', { name }).click()
+  await button(page, /^确认/).click()
+}
+
+/** Taps what opens the file chooser, and answers it. */
+export async function pickFiles(opener: Locator, files: Parameters<FileChooser['setFiles']>[0]) {
+  const chooser = opener.page().waitForEvent('filechooser')
+  await opener.click()
+  await (await chooser).setFiles(files)
 }
 
 /** A finger rests on a place until something shows. */
