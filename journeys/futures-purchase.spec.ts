@@ -102,7 +102,7 @@ test('a contract goes from draft to the last stage, and is sold on the way', asy
     await aimAt(page, '已付定金')
     await input(page, '定金金额').fill('190000')
     await field(page, '定金收款水单').click()
-    await pickPicture(page, () => button(page, '上传').click())
+    await pickPicture(button(page, '上传'))
     await expect(screen(page).getByText('已上传1个附件')).toBeVisible()
     await page.goBack()
     await aimAt(page, '已发货')

@@ -163,7 +163,7 @@ test('an organisation is certified step by step, and no papers stay on the phone
     sandbox.state.uac.companies.find(({ groupId }) => groupId === '605')!.certification!
 
   async function upload(name: string) {
-    await pickPicture(page, () => button(page, name).click())
+    await pickPicture(button(page, name))
     await expect(button(page, `删除${name}`)).toBeVisible()
   }
   async function submitAndEarn(grade: string) {
@@ -200,7 +200,7 @@ test('an organisation is certified step by step, and no papers stay on the phone
   await upload('加盖企业公章授权函正面')
   await button(page, '继续认证').click()
   const taxes = screen(page).getByRole('region', { name: '近6月纳税申报证明' })
-  await pickPicture(page, () => taxes.getByRole('button', { name: '添加图片' }).click())
+  await pickPicture(taxes.getByRole('button', { name: '添加图片' }))
   await expect(taxes).toContainText('已上传1个附件')
   await submitAndEarn('A')
   expect(certification().legalIdentify).toBe(true)

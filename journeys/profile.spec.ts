@@ -46,7 +46,7 @@ test('a user fills in the profile and proves the name', async ({ page }) => {
   await expect(field(page, '身份标签')).toContainText('加工厂')
   expect(saves.at(-1)!.postDataJSON()).toEqual({ type: 2, userTags: [3] })
 
-  await pickPicture(page, () => field(page, '头像').click())
+  await pickPicture(field(page, '头像'))
   await page.getByRole('dialog', { name: '裁剪图片' }).getByRole('button', { name: '完成' }).click()
   await expect(field(page, '头像').getByRole('img')).toHaveAttribute('src', /\/oss\/files\//)
 

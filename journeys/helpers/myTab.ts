@@ -1,5 +1,5 @@
-import { expect, type Page } from '@playwright/test'
-import { expectRoute, openTab, screen } from './screen.ts'
+import { expect, type Locator, type Page } from '@playwright/test'
+import { expectRoute, openTab, pickFiles, screen } from './screen.ts'
 
 export const menuRow = (page: Page, name: string) => screen(page).getByRole('link', { name })
 
@@ -11,9 +11,4 @@ export async function openFromMyTab(page: Page, name: string) {
   await menuRow(page, name).click()
 }
 
-/** Answers the file chooser that `tap` opens. */
-export async function pickPicture(page: Page, tap: () => Promise<unknown>) {
-  const chooser = page.waitForEvent('filechooser')
-  await tap()
-  await (await chooser).setFiles('public/static/icon/user/sale.png')
-}
+export const pickPicture = (opener: Locator) => pickFiles(opener, 'public/static/icon/user/sale.png')

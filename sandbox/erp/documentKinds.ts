@@ -82,7 +82,7 @@ const kinds = {
     ...sold,
   },
   futuresSale: {
-    // The two codes are the other way round here.
+    // The gateway's codes are swapped here: `editFutures` saves, `saveOrEditFutures` changes a posted sale.
     ...kind(20020, '期货销售单', 'QX', 'salesOrder', [
       'editFutures',
       'saveOrEditFutures',
@@ -124,7 +124,7 @@ const payment = kind(40020, '付款单', 'FK', 'payment', [
 export const documentKinds: Record<TradeCategory | SettlementCategory, DocumentKind> = {
   ...kinds,
   payment,
-  // A posted collection is changed by the codes of payments.
+  // Changing a posted collection needs the permission codes of payments.
   collection: {
     documentType: 40010,
     name: '收款单',

@@ -87,7 +87,7 @@ function chartOf(series: Series, source: number, now: number): PriceChartData {
     return { xaxis: points.map(({ day }) => dateOf(day).slice(5)), yaxis: points.map(({ value }) => value) }
   }
   const monthOf = (day: number) => dateOf(day).slice(0, 7)
-  // The days count from a Thursday.
+  // Day 0 is a Thursday: three more make a fortnight begin on a Monday.
   const fortnightOf = (day: number) => Math.floor((day + 3) / 14)
   const candles =
     source === 2

@@ -12,6 +12,9 @@ export interface Country {
   countryName: string
 }
 
+/** The country whose goods have no plant numbers, and are only traded spot. */
+export const CHINA = 6
+
 export type DictService = 'uac' | 'social' | 'erp' | 'info'
 
 const entriesOf = (service: DictService) =>

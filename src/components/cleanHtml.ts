@@ -1,6 +1,6 @@
 import DOMPurify from 'dompurify'
 
-// Lists of what may stay: whatever a browser learns tomorrow is out.
+// Allow-lists, so that tags and attributes that browsers add later are removed.
 const ALLOWED_TAGS = `a abbr article b blockquote br caption center cite code col colgroup dd del div dl dt em
   figcaption figure font h1 h2 h3 h4 h5 h6 hr i img ins li mark ol p pre q s section small span strike strong sub sup
   table tbody td tfoot th thead tr u ul`.split(/\s+/)

@@ -14,7 +14,7 @@ export async function withTexts<Result>(request: Request<Result>, refused?: stri
     const answer = await request
     return { ...answer, message: refused ?? answer.message }
   } catch (error) {
-    // That the login has expired is the better news.
+    // A 401 has its own toast about the expired login, which must stay.
     if (failed && error instanceof RequestFailure && error.status !== 401) showToast(failed)
     throw error
   }

@@ -24,6 +24,9 @@ export const formateTime = (seconds: number) =>
     .map(part => String(Math.floor(part)).padStart(2, '0'))
     .join(':')
 
+/** The short form of a duration: 03:07, and 01:02:05 after an hour. */
+export const showClock = (seconds: number) => formateTime(seconds).replace(/^00:/, '')
+
 /** An amount that the app has worked out, written as the gateway writes its own: 304,155.00. No digit is dropped. */
 export function formatMoney(value: string | number | null | undefined) {
   const [, whole, fraction = ''] = /^(-?\d+)(?:\.(\d*))?$/.exec(String(value ?? '')) ?? []

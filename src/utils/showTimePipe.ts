@@ -14,3 +14,6 @@ export function showTimePipe(time: number) {
   if (time >= today - 6 * DAY) return `星期${WEEKDAYS[date.getDay()]} ${clock}`
   return `${monthAndDay} ${clock}`
 }
+
+/** When something was posted or published, from milliseconds. */
+export const timeLabel = (time?: number | null) => (time ? showTimePipe(time) : '刚刚')

@@ -17,7 +17,7 @@ function reconcile(
   period: DebtPeriod = 1,
   keyword?: string,
 ) {
-  // These codes have none for today.
+  // This report's periods have no code for today, so each is one less than in the others.
   const [from = '', to] = daysOf(now, Number(period) + 1)
   const byPartner = groupBy(
     debtMovesOf(books).filter(({ date }) => isBetween(date, null, to)),

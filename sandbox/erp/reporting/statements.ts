@@ -115,7 +115,7 @@ function reportBalance({ books }: BooksContext, query: { balanceType?: financeAp
   ]
   const rows = query.balanceType === 2 ? [{ accountName: '应付账款', amount: debtOf('supplier') }] : assets
   return {
-    // Its caption says "assets" on both sides.
+    // The screen labels this total "assets" on both sides.
     balanceAmountTotalDesc: showMoney(sumAmounts(assets)),
     streamAmountDesc: showMoney(sumAmounts(rows)),
     amountDesc: showMoney(sumAmounts(rows)),

@@ -5,7 +5,6 @@ import { NewsKind, type NewsReport } from '@/api/info/news'
 import { textEllipsis } from '@/mixins/commonMixins'
 import { buildRoute } from '@/shell/routes'
 import { jump } from '@/utils/navigate'
-import { showTimePipe } from '@/utils/showTimePipe'
 
 export const isReport = ({ nrType }: NewsReport) => nrType === NewsKind.report
 
@@ -15,7 +14,6 @@ export const kindNames: Record<number, string> = {
   [NewsKind.report]: '研报',
 }
 
-export const showTime = (time?: number | null) => (time ? showTimePipe(time) : '刚刚')
 export const showShortSource = ({ nrSource }: NewsReport) => textEllipsis(nrSource ?? '', 4)
 
 function pageOf(nrType: number) {

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
-import { arrangePeople, cutPages, isOverWithout, readCall, showClock, type Stage } from './callRules'
+import { showClock } from '@/utils/numbers'
+import { arrangePeople, cutPages, isOverWithout, readCall, type Stage } from './callRules'
 
 test('the query names the participants, and a broken one nobody', () => {
   const query = { type: '0', user: '["2","3"]', calltype: '2', group: 'g1' }

@@ -1,6 +1,5 @@
 import type { CallType } from '@/plugins/calling'
 import type { Query } from '@/shell/routes'
-import { formateTime } from '@/utils/numbers'
 
 /** Invited: not answered by the user yet. Calling: not answered by anybody yet. */
 export type Stage = 'invited' | 'calling' | 'connected'
@@ -51,7 +50,7 @@ export function arrangePeople<Person>(
 ): [large: Person[], small: Person[]] {
   const [first, last] = [people.slice(0, 1), people.slice(-1)]
   if (!group && calltype === 1) return [people, []]
-  // The pictures have the room.
+  // The video fills the screen: no portraits.
   if (stage === 'connected') return [[], []]
   if (!group) return [first, []]
   return stage === 'calling' ? [last, people.slice(0, -1)] : [first, people.slice(1)]
@@ -63,6 +62,3 @@ export function cutPages(others: string[]) {
   for (let start = 3; start < others.length; start += 4) pages.push(others.slice(start, start + 4))
   return pages
 }
-
-/** As short as it can be: 03:07, and 01:02:05 after an hour. */
-export const showClock = (seconds: number) => formateTime(seconds).replace(/^00:/, '')

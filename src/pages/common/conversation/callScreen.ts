@@ -69,7 +69,7 @@ export function openCallScreen() {
     endCall(call)
   }
 
-  // Whoever calls comes first.
+  // The caller is shown first.
   const others = inviter ? [...called].reverse() : called
   void loadPeople([...others, timKit.getLoginUser()]).then(people => (call.people = people))
   if (call.stage === 'calling') void place()

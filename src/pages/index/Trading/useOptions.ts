@@ -1,11 +1,9 @@
 import { shallowRef, watch } from 'vue'
-import type { Country } from '@/api/dictionaries'
+import { CHINA, type Country } from '@/api/dictionaries'
 import type { Code } from '@/api/erp/shared'
 import { getConsCache, getPlatNoByCategoryAndCountry } from '@/utils/dictionaries'
 import { createLatest } from '@/utils/latest'
 
-/** Chinese goods have no plant numbers, and are only traded spot. */
-export const CHINA = 6
 export const SPOT = 2
 
 /** The options of a picker, loaded anew when what they depend on changes. Where `load` asks nothing, they stay. */

@@ -12,6 +12,3 @@ export function useMyGroup() {
 }
 
 export type MyGroup = ReturnType<typeof useMyGroup>
-
-/** Of a date and a time with a blank between them. */
-export const dateOf = (time: string | null | undefined) => time?.split(' ')[0] ?? ''

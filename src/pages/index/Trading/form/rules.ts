@@ -1,11 +1,11 @@
 /** What the forms of offers and buy requests start from, and what they demand. */
+import { CHINA } from '@/api/dictionaries'
 import type { OfferSheetRow } from '@/api/erp/offerSheet'
 import type { Figure } from '@/api/erp/shared'
 import type { BusinessGoods, BusinessPost, PostDraft } from '@/api/social/business'
 import { demand, findFault, isBlank, type Check } from '@/utils/checks'
 import { numVerity } from '@/utils/numbers'
 import type { Side } from '../sides'
-import { CHINA } from '../useOptions'
 
 export const emptyRow = (): BusinessGoods => ({
   goodsName: '',

@@ -5,14 +5,14 @@ import * as supplierApi from '@/api/erp/supplier'
 import type { SupplierList, SupplierRow } from '@/api/erp/supplier'
 import { hasMenu } from '@/mixins/commonMixins'
 import { buildRoute } from '@/shell/routes'
+import { DEFAULT_AVATAR } from '@/utils/defaultAvatar'
 import type { Filter, Register } from '../../lists/register'
 import { checkAmountRange } from '../../lists/ranges'
-import { MEMBER_PICTURE } from '../pictures'
 
 const CUSTOMER = '/pages/information/archives/member/customer'
 const SUPPLIER = '/pages/information/archives/member/supplier'
 
-// Crosswise: what customers owe goes with the payments, what suppliers get with the collections.
+// Swapped on purpose: receivables need the menu of payments, payables that of collections.
 export const seesReceivables = () => hasMenu('/pages/information/financial/payment/list')
 export const seesPayables = () => hasMenu('/pages/information/financial/collection/list')
 
@@ -71,7 +71,7 @@ export const customers: Register<CustomerRow, CustomerList> = {
   }),
   chooserQuery: { isActive: [1] },
   toCard: row => ({
-    picture: row.customerPic || MEMBER_PICTURE,
+    picture: row.customerPic || DEFAULT_AVATAR,
     name: row.customerName,
     note: row.customerNo,
     lines: amountLine('应收欠款：', seesReceivables(), row.amountDesc),
@@ -103,7 +103,7 @@ export const suppliers: Register<SupplierRow, SupplierList> = {
   toQuery,
   chooserQuery: { isActive: [1] },
   toCard: row => ({
-    picture: row.supplierPic || MEMBER_PICTURE,
+    picture: row.supplierPic || DEFAULT_AVATAR,
     name: row.supplierName,
     note: row.supplierNo,
     lines: amountLine('应付款项：', seesPayables(), row.amountDesc),

@@ -1,4 +1,5 @@
 /** Where a product comes from: its category and country decide which plants it can have. */
+import { CHINA } from '@/api/dictionaries'
 import type { Code } from '@/api/erp/shared'
 
 export interface Origin {
@@ -6,8 +7,5 @@ export interface Origin {
   country: Code | null
 }
 
-/** Its goods have no plant numbers. */
-const WITHOUT_PLANTS = '6'
-
 export const hasPlants = ({ category, country }: Origin, plantNumbers: string[]) =>
-  Boolean(category && country && String(country) !== WITHOUT_PLANTS && plantNumbers.length)
+  Boolean(category && country && Number(country) !== CHINA && plantNumbers.length)
