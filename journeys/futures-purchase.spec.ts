@@ -120,7 +120,7 @@ test('a contract goes from draft to the last stage, and is sold on the way', asy
     await input(page, '进货数量（kg）').fill('19800')
     await expect(total(page)).toContainText('预估应付金额：¥780465.75')
     await button(page, '正本').click()
-    await pickPicture(page, () => button(page, '上传').click())
+    await pickPicture(button(page, '上传'))
     await expect(screen(page).getByText('已上传1个附件')).toBeVisible()
     await page.goBack()
     await button(page, '确认修改').click()
