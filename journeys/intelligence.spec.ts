@@ -6,6 +6,8 @@ import { reminders, RemindKind } from '../src/api/info/reminders.ts'
 import {
   button,
   delayCall,
+  dragFinger,
+  dropCall,
   expect,
   expectRoute,
   field,
@@ -95,6 +97,28 @@ test('reads the news without waiting for the quotes, joins the talk, and filters
   await dialogButton(page, '确认').click()
   await expect(rows(page)).toHaveCount(2)
   await expect(screen(page).getByRole('region', { name: '头条' })).toContainText(ARTICLE)
+})
+
+test('swipes to the reports that did not come, and back to pull the news', async ({ page }) => {
+  const reconnect = await dropCall(page, news.listLibrary)
+  await openTab(page, '情报')
+  await expect(page.getByText('网络连接不可用')).toBeVisible()
+  await expect(page.getByText('网络连接不可用')).toBeHidden()
+  async function swipeTo(name: string, across: number) {
+    await dragFinger(page, [195 - across / 2, 520], [across, 10])
+    await expect(screen(page).getByRole('tab', { name, selected: true })).toBeVisible()
+  }
+  await swipeTo('要闻', -240)
+  await swipeTo('研报', -240)
+  reconnect()
+  await button(page, '重试').click()
+  await expect(screen(page).getByRole('region', { name: '独家分析' })).toBeVisible()
+
+  // The browser must not take this one for its own way back.
+  await swipeTo('要闻', 240)
+  await rows(page).first().click({ trial: true })
+  await Promise.all([page.waitForResponse(/queryNewsImportantList/), dragFinger(page, [195, 300], [0, 240])])
+  await expectRoute(page, '/pages/cia/index')
 })
 
 test('shares an article, a video, a report and a watched quote; the friend opens each', async ({
@@ -204,6 +228,11 @@ test('keeps a watch-list, and hears in the chat when a price is past his limit',
   recover()
   await button(page, '重试').click()
   await expect(rise.getByRole('textbox')).toHaveValue('20.5')
+  // Switched off from inside its field, it stays off.
+  await rise.getByRole('textbox').click()
+  await rise.getByRole('switch').click()
+  await rise.getByRole('textbox').blur()
+  await expect(rise.getByRole('switch')).not.toBeChecked()
   await button(page, '删除').click()
   await dialogButton(page, '确认').click()
   await expect(rows(page)).toHaveText([/牛霖/])

@@ -86,6 +86,17 @@ export async function hold(page: Page, place: Locator, until: Locator) {
   await page.mouse.up()
 }
 
+/** A finger as the browser itself sees it, which then scrolls or turns its history unless the app has said no. */
+export async function dragFinger(page: Page, [x, y]: [number, number], [across, down]: [number, number]) {
+  const device = await page.context().newCDPSession(page)
+  for (const share of [0, 0.1, 0.25, 0.5, 0.75, 1])
+    await device.send('Input.dispatchTouchEvent', {
+      type: share ? 'touchMove' : 'touchStart',
+      touchPoints: [{ x: x + across * share, y: y + down * share }],
+    })
+  await device.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
+}
+
 /** Uncovers the buttons behind a row. */
 export async function swipeLeft(row: Locator) {
   const at = (clientX: number) => ({ touches: [{ identifier: 0, clientX, clientY: 0 }] })

@@ -1,11 +1,10 @@
+import { normalizeNumber } from '@/utils/typedNumber'
+
 export const deleteQuestion = { title: '清除提醒', desc: '确认删除对该产品的提醒？' }
 
 /** What was typed as a limit: at most five digits and two decimals, or nothing. */
 export function dealInputVal(typed: string) {
-  const [whole = '', ...fraction] = typed
-    // A Chinese keyboard has digits and a full stop of its own.
-    .normalize('NFKC')
-    .replaceAll('。', '.')
+  const [whole = '', ...fraction] = normalizeNumber(typed)
     .replace(/^0+(?=0\.|[1-3])/, '')
     // A comma stays, and is refused: without it 52,5 would be 525.
     .replace(/[^\d.,]/g, '')
