@@ -114,7 +114,6 @@ test('swipes to the reports that did not come, and back to pull the news', async
   await button(page, '重试').click()
   await expect(screen(page).getByRole('region', { name: '独家分析' })).toBeVisible()
 
-  // The browser must not take this one for its own way back.
   await swipeTo('要闻', 240)
   await rows(page).first().click({ trial: true })
   await Promise.all([page.waitForResponse(/queryNewsImportantList/), dragFinger(page, [195, 300], [0, 240])])
@@ -172,6 +171,10 @@ test('searches, tidies the collection, and keeps the history from a stranger’s
   await goBack(page, `${PAGES}/infoSearch/index`)
 
   await openPage(page, `${PAGES}/myCollection/index`)
+  // The browser must not take a swipe to the right for its own way back.
+  await choose(page, '要闻')
+  await dragFinger(page, [60, 520], [240, 10])
+  await expect(screen(page).getByRole('tab', { name: '精选', selected: true })).toBeVisible()
   await choose(page, '研报')
   await rows(page).filter({ hasText: '进口牛肉月报' }).getByRole('button', { name: '更多操作' }).click()
   await button(page, '取消').click()
