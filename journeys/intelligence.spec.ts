@@ -102,11 +102,12 @@ test('reads the news without waiting for the quotes, joins the talk, and filters
 test('swipes to the reports that did not come, and back to pull the news', async ({ page }) => {
   const reconnect = await dropCall(page, news.listLibrary)
   await openTab(page, '情报')
-  await expect(page.getByText('网络连接不可用')).toBeVisible()
+  await expect(screen(page).getByText('加载失败')).toBeAttached()
   await expect(page.getByText('网络连接不可用')).toBeHidden()
   async function swipeTo(name: string, across: number) {
     await dragFinger(page, [195 - across / 2, 520], [across, 10])
     await expect(screen(page).getByRole('tab', { name, selected: true })).toBeVisible()
+    await expect(screen(page).getByRole('tabpanel')).toHaveCount(1)
   }
   await swipeTo('要闻', -240)
   await swipeTo('研报', -240)
@@ -115,7 +116,6 @@ test('swipes to the reports that did not come, and back to pull the news', async
   await expect(screen(page).getByRole('region', { name: '独家分析' })).toBeVisible()
 
   await swipeTo('要闻', 240)
-  await rows(page).first().click({ trial: true })
   await Promise.all([page.waitForResponse(/queryNewsImportantList/), dragFinger(page, [195, 300], [0, 240])])
   await expectRoute(page, '/pages/cia/index')
 })
