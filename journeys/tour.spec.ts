@@ -3,7 +3,7 @@
  * With `CONTACT_SHEETS=1` it also lays the screens side by side in `.cache/contact-sheets`.
  */
 import type { Page, Request } from '@playwright/test'
-import { loginPage, pageTable, socialPage, type RouteEntry } from '../src/pages.ts'
+import { loginPage, pageTable, type RouteEntry } from '../src/pages.ts'
 import { buildRoute } from '../src/shell/routes.ts'
 import { dropCall, expect, refuseCall, screen, SHEN, signIn, test } from './fixtures.ts'
 import { photograph, writeContactSheets, type Shot } from './tour/contactSheets.ts'
@@ -20,6 +20,8 @@ interface Tour {
 
 const EVERY_CALL = '/(uac|erp|info|social)/.*'
 const WITHOUT_COMPANY = '13800000011'
+/** Each page is opened on this one, which asks for nothing and draws nothing. */
+const BLANK_PAGE = '/pages/homePage/homePage'
 const PATIENCE_MS = 15_000
 const hasSheets = Boolean(process.env.CONTACT_SHEETS)
 const small = { width: 320, height: 568 }
@@ -130,7 +132,7 @@ for (const [name, { user, viewport, isWelcome, prepare }] of Object.entries(tour
           if (hasSheets) shots.push({ path, picture: await photograph(page) })
           if (isThere && !entry.isQuit && path !== loginPage && !(await goesBack(page, path)))
             found.push('the back key does not leave it')
-          await page.evaluate(`switchTab('${socialPage}')`)
+          await page.evaluate(`reLaunch('${BLANK_PAGE}')`)
 
           const refused = traffic.refused.splice(0)
           if (isWelcome) found.push(...refused.map(call => `refused: ${call}`))

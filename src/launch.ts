@@ -40,7 +40,7 @@ async function installListeners() {
 
 export async function launch() {
   // For journeys and the developer's console.
-  if (__DEV_PAGES__) Object.assign(window, { navigateTo, switchTab, setStorage, showToast, store })
+  if (__DEV_PAGES__) Object.assign(window, { navigateTo, reLaunch, switchTab, setStorage, showToast, store })
   on('goChat', params => useChat().goChat(params))
   keepSessionWith({
     ownsLogin: () => useUserInfo().ownsLogin(),

@@ -142,7 +142,7 @@ export const icons: Record<string, Picture> = {
   'img/information/item-icon4': glyph(36, 'wallet-3-fill', RED),
   'img/information/item-icon5': glyph(36, 'store-2-fill', BLUE),
   'img/information/item-icon6': glyph(36, 'shopping-basket-2-fill', ORANGE),
-  'icon/informationImg/sale/spot-order': glyph(56, 'file-list-3-line', BLUE),
+  'icon/informationImg/sale/spot-order': glyph(56, 'file-list-3-line', '#fff'),
   'icon/informationImg/icon-yincang': glyph(36, 'eye-off-line', GREY),
   'icon/informationImg/admin-icon': glyph(35, 'admin-fill', BLUE),
   'icon/informationImg/del-icon': glyph(28, 'delete-bin-line', '#a9abb8'),
