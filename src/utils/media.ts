@@ -98,9 +98,10 @@ export async function uploadAll(files: { path: string; isVideo?: boolean }[]) {
 
 export const downLoadFile = (url: string) => downloadFile(url)
 
-async function saveToPhotos(path: string, isLocalFile: boolean, isBlocking: boolean, saved = '下载成功') {
+/** `saved` is what the user reads then. */
+export async function saveFileToPhotosAlbum(path: string, isLocalFile = false, saved = '下载成功') {
   if (!path) return console.error('下载路径不得为空')
-  showLoading('下载中', isBlocking)
+  showLoading('下载中', false)
   try {
     const { statusCode, tempFilePath } = isLocalFile
       ? { statusCode: 200, tempFilePath: path }
@@ -113,13 +114,6 @@ async function saveToPhotos(path: string, isLocalFile: boolean, isBlocking: bool
     hideLoading()
   }
 }
-
-/** `saved` is what the user reads then. */
-export const saveFileToPhotosAlbum = (path: string, isLocalFile = false, saved?: string) =>
-  saveToPhotos(path, isLocalFile, false, saved)
-
-export const saveVideoToPhotosAlbum = (path: string, isLocalFile = false) =>
-  saveToPhotos(path, isLocalFile, true)
 
 /** Writes an image that came as a data address into a file, and answers its path. */
 export const base64ToPath = async (dataUrl: string) =>
