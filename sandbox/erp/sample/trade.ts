@@ -10,6 +10,8 @@ import { createWriter, TODAY, type Offer, type Writer } from './writer.ts'
 
 /** Kilograms that the company likes to have in its cold stores. */
 const USUAL_STOCK = 190_000
+/** Kilograms of each recent lot of a combination that stay unsold, so that combinations have stock too. */
+const RESERVED_SETS = 1_250
 
 const partnerOf = ({ partnerId, partnerName }: Trade) => ({ partnerId, partnerName })
 
@@ -32,13 +34,15 @@ function buy(
   const cuts = [
     ...new Set([products[Math.floor(day / 5) % products.length]!, random.choose(products.slice(0, 4))]),
   ]
+  const reservedOf = (goodsId: string) =>
+    day > TODAY - 120 && books.packages.some(({ id }) => id === goodsId) ? RESERVED_SETS : 0
   const purchase = write(day, 'purchase', {
     partnerId: supplier.id,
     partnerName: supplier.supplierName,
     storageId: random.choose(books.storages.slice(1)).id,
     lines: cuts.map(goodsId => ({
       goodsId,
-      weight: Math.round(random.between(950, 1080) / cuts.length) * 25,
+      weight: Math.round(random.between(950, 1080) / cuts.length) * 25 + reservedOf(goodsId),
       unitAmount: round(priceOf(goodsId, day) * random.between(0.97, 1.02), 2),
       draws: [],
     })),
@@ -48,7 +52,8 @@ function buy(
       { feeType: '港杂费', fee: Math.round(random.between(15, 24)) * 100 },
     ],
   })
-  for (const { goodsId, weight } of purchase.lines) offers.push({ purchase, goodsId, left: weight! })
+  for (const { goodsId, weight } of purchase.lines)
+    offers.push({ purchase, goodsId, left: weight! - reservedOf(goodsId) })
   plan(day + 25, later => settle(later, [purchase]))
 }
 
