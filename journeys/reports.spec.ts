@@ -136,6 +136,16 @@ test("the owner follows the day's sales from the home into the reports", async (
     await button(page, /实际采购金额/).dblclick()
     await expectRising(page, 3)
   })
+
+  await test.step('on a narrow phone no figure runs into the next', async () => {
+    await page.setViewportSize({ width: 320, height: 640 })
+    const overflowing = await lines(page)
+      .getByRole('cell')
+      .evaluateAll(cells =>
+        cells.filter(cell => cell.scrollWidth > cell.clientWidth).map(cell => cell.textContent),
+      )
+    expect(overflowing).toEqual([])
+  })
 })
 
 test('the owner looks into the statements, down to their documents', async ({ page, sandbox }) => {

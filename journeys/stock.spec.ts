@@ -200,6 +200,18 @@ test('an empty draft is kept, and a posted adjustment is changed by force', asyn
     inventoryChangeStatus: 20,
   })
   expect(posted).toMatchObject({ memo: '复盘无误', version: 2 })
+
+  await test.step('a reset of the list takes its search text and its sort back for good', async () => {
+    const lists = watchCall(page, adjustment.list)
+    const search = screen(page).getByRole('searchbox')
+    await search.fill('冷库')
+    await sortBy(page, '过账日期 （由远到近）')
+    await button(page, /筛选/).click()
+    await button(page, '重置').click()
+    await expect(search).toHaveValue('')
+    await search.fill('牛')
+    await expect.poll(() => lists.at(-1)?.postDataJSON()).toMatchObject({ keyword: '牛', sortFlag: 0 })
+  })
 })
 
 test('the stock is looked up through its filters', async ({ page, sandbox }) => {

@@ -51,7 +51,15 @@ export const ringOption = ({ chartData, subText = '', mainText, name }: RingData
       name,
       center: ['50%', '35%'],
       radius: ['40%', '63%'],
-      label: { position: 'inside', formatter: '{d}%', color: '#fff', fontSize: 10 },
+      // The border keeps a label readable where it is wider than the ring.
+      label: {
+        position: 'inside',
+        formatter: '{d}%',
+        color: '#fff',
+        fontSize: 10,
+        textBorderColor: 'inherit',
+        textBorderWidth: 2,
+      },
       // A thinner slice has no room for its label.
       minShowLabelAngle: 20,
       data: chartData,

@@ -32,7 +32,7 @@ export const emptyFilter = (): Filter => ({
   max: '',
 })
 
-export interface FilterBar {
+export interface FilterFields {
   /** `all` names the choice of every category. */
   category?: { all: string; load: () => Promise<{ label: string; value: Code }[]> }
   hasWarehouse?: boolean
@@ -69,9 +69,9 @@ export interface Register<Row extends object = object, Result = unknown> {
   chooserButton?: string
   /** A chooser that finds nothing offers to create the record. */
   createsWhenMissing?: boolean
-  filterBar?: FilterBar
+  filterBar?: FilterFields
   /** What a chooser offers of it. */
-  chooserFilterBar?: FilterBar
+  chooserFilterBar?: FilterFields
   load(query: PageRequest): Promise<ApiEnvelope<Result>>
   rowsOf(result: Result): Row[] | undefined
   /** The row that stands for all, for choosers where "all" is an answer. */

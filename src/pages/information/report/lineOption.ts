@@ -23,7 +23,7 @@ export const lineOption = ({ labels, name, values = [], area, showValue }: Line)
     type: 'category',
     boundaryGap: false,
     data: labels,
-    axisLabel: { fontSize: 10, hideOverlap: true },
+    axisLabel: { fontSize: 10, hideOverlap: true, alignMaxLabel: 'right' },
   },
   yAxis: { type: 'value', axisLabel: { fontSize: 10, formatter: showValue } },
   series: [

@@ -54,8 +54,8 @@ export const sharesOption = (data: ChartSlice[], name?: string) => ({
       radius: ['35%', '55%'],
       center: ['50%', '42%'],
       // The empty second line lifts the text above its line.
-      label: { formatter: '{d}%\n', lineHeight: 15 },
-      labelLine: { length: 12, length2: 4 },
+      label: { formatter: '{d}%\n', lineHeight: 15, fontSize: 11, overflow: 'none' },
+      labelLine: { length: 16, length2: 2 },
       labelLayout: underline,
       data,
     },
