@@ -5,7 +5,7 @@
 import type { Page, Request } from '@playwright/test'
 import { loginPage, pageTable, type RouteEntry } from '../src/pages.ts'
 import { buildRoute } from '../src/shell/routes.ts'
-import { dropCall, expect, refuseCall, screen, SHEN, signIn, test } from './fixtures.ts'
+import { dropCall, expect, refuseCall, SHEN, signIn, test } from './fixtures.ts'
 import { photograph, writeContactSheets, type Shot } from './tour/contactSheets.ts'
 import { findFaults, standsStill } from './tour/inspect.ts'
 import { stopsIn, type Stop } from './tour/stops.ts'
@@ -89,19 +89,22 @@ function open(
     for (const [name, state] of Object.entries(${JSON.stringify(store)}))
       Object.assign((store.state.value[name] ??= {}), state)
     for (const [key, value] of Object.entries(${JSON.stringify(storage)})) setStorage(key, value)
-    const opened = await ${isTabBar ? 'switchTab' : 'navigateTo'}(${route})
+    const opened = await ${isTabBar ? 'reLaunch' : 'navigateTo'}(${route})
     if (${message !== undefined}) opened.eventChannel.emit('getMessage', ${JSON.stringify(message)})
   })()`)
 }
 
 /** The back key must lead out of the page. */
 async function goesBack(page: Page, path: string) {
-  await page.evaluate(() => history.back())
-  const isLeft = (route: string) => !document.querySelector(`.page--top[data-route="${route}"]`)
-  return page.waitForFunction(isLeft, path, { timeout: PATIENCE_MS }).then(
-    () => true,
-    () => false,
-  )
+  const selector = `.page--top[data-route="${path}"]`
+  // In one step: behind a page that has just closed itself, the key would leave the app.
+  await page.evaluate(top => document.querySelector(top) && history.back(), selector)
+  return page
+    .waitForFunction(top => !document.querySelector(top), selector, { timeout: PATIENCE_MS })
+    .then(
+      () => true,
+      () => false,
+    )
 }
 
 for (const [name, { user, viewport, isWelcome, prepare }] of Object.entries(tours))
@@ -119,18 +122,19 @@ for (const [name, { user, viewport, isWelcome, prepare }] of Object.entries(tour
         await page.addStyleTag({ content: '* { transition: none !important; animation: none !important }' })
         await prepare?.(page)
 
-        for (const entry of entries) {
+        const visits = entries.flatMap(entry =>
+          [stops[entry.path] ?? {}].flat().map(stop => ({ entry, stop })),
+        )
+        for (const { entry, stop } of visits) {
           const { path, isTabBar } = entry
-          const stop = stops[path] ?? {}
           const needsWayBack = !isTabBar && !stop.isBare
           const found: string[] = []
           await open(page, entry, stop).catch(error => found.push(`does not open: ${error.message}`))
           if (!(await settle(page, traffic))) found.push('never stops loading')
-          const isThere = (await screen(page).getAttribute('data-route')) === path
-          if (isThere) found.push(...(await page.evaluate(findFaults, needsWayBack)))
-          else if (isWelcome) found.push('does not stay open')
+          const seen = await page.evaluate(findFaults, { path, needsWayBack })
+          found.push(...(seen ?? (isWelcome ? ['does not stay open'] : [])))
           if (hasSheets) shots.push({ path, picture: await photograph(page) })
-          if (isThere && !entry.isQuit && path !== loginPage && !(await goesBack(page, path)))
+          if (!entry.isQuit && path !== loginPage && !(await goesBack(page, path)))
             found.push('the back key does not leave it')
           await page.evaluate(`reLaunch('${BLANK_PAGE}')`)
 
@@ -138,7 +142,7 @@ for (const [name, { user, viewport, isWelcome, prepare }] of Object.entries(tour
           if (isWelcome) found.push(...refused.map(call => `refused: ${call}`))
           found.push(...traffic.unknown.splice(0).map(call => `unknown to the sandbox: ${call}`))
           found.push(...errors.splice(0).map(error => `throws ${error}`))
-          faults.push(...[...new Set(found)].map(fault => `${path}: ${fault}`))
+          faults.push(...[...new Set(found)].map(fault => `${buildRoute(path, stop.query)}: ${fault}`))
         }
 
         await writeContactSheets(`${name}-${leg}`, shots, page.viewportSize()!)

@@ -4,7 +4,7 @@ import type { Route } from '@/pages'
 import { on } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
 import { loadCode } from '@/shell/loadScreen'
-import { navigateTo, reLaunch, switchTab } from '@/shell/navigation'
+import { navigateTo, reLaunch } from '@/shell/navigation'
 import { onStorageChange, setStorage } from '@/shell/storage'
 import { store } from '@/store'
 import { useChat } from '@/store/modules/chat'
@@ -40,7 +40,7 @@ async function installListeners() {
 
 export async function launch() {
   // For journeys and the developer's console.
-  if (__DEV_PAGES__) Object.assign(window, { navigateTo, reLaunch, switchTab, setStorage, showToast, store })
+  if (__DEV_PAGES__) Object.assign(window, { navigateTo, reLaunch, setStorage, showToast, store })
   on('goChat', params => useChat().goChat(params))
   keepSessionWith({
     ownsLogin: () => useUserInfo().ownsLogin(),

@@ -19,9 +19,10 @@ export async function standsStill(deadline: number) {
   return true
 }
 
-/** What is wrong with the page on top. */
-export function findFaults(needsWayBack: boolean) {
+/** What is wrong with the page on top; undefined when it has closed itself. */
+export function findFaults({ path, needsWayBack }: { path: string; needsWayBack: boolean }) {
   const page = document.querySelector<HTMLElement>('.page--top')!
+  if (page.dataset.route !== path) return
   const all = <Kind extends HTMLElement>(selector: string) =>
     [...page.querySelectorAll<Kind>(selector)].filter(one =>
       one.checkVisibility({ visibilityProperty: true }),

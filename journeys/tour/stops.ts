@@ -1,4 +1,4 @@
-/** What each route is opened with. A route that is not named here needs nothing. */
+/** What each route is opened with. A route that is not named here needs nothing; one with several faces has a list. */
 import { messages } from '../../sandbox/im/messages.ts'
 import { apply } from '../../sandbox/uac/companies.ts'
 import type { TradeCategory } from '../../sandbox/erp/documentKinds.ts'
@@ -34,7 +34,7 @@ export interface Stop {
   isBare?: boolean
 }
 
-type Stops = Partial<Record<RoutePath, Stop>>
+type Stops = Partial<Record<RoutePath, Stop | Stop[]>>
 
 const withId = (id: QueryValue, more?: Stop['query']): Stop => ({ query: { id, ...more } })
 
@@ -65,12 +65,28 @@ function socialStops({ social, im }: State): Stops {
   messages.sendMessage(im, owner, draft)
   const market = { query: { category: 1, categoryDesc: '牛肉' } }
   return {
+    '/pages/index/index': [0, 1, 2, 3, 4, 5].map(index => ({ query: { index } })),
     '/pages/index/Chat/index': { isBare: true },
     '/pages/index/FriendShip/FriendShip': { isBare: true },
     '/pages/index/Community/Community': { isBare: true },
     '/pages/index/Chat/mergeRecord': withId(owner.sent.get('record')!.msgId),
-    '/pages/index/Chat/chat': { store: { chat: { chatParams: { id: friend, type: 1, title: '林晓燕' } } } },
-    '/pages/index/Chat/detail/index': { query: { type: 2, groupId, conversationId: `group_${groupId}` } },
+    '/pages/index/Chat/chat': {
+      store: {
+        chat: {
+          chatParams: {
+            id: friend,
+            userId: friend,
+            conversationId: `c2c_${friend}`,
+            type: 1,
+            title: '林晓燕',
+          },
+        },
+      },
+    },
+    '/pages/index/Chat/detail/index': [
+      { query: { type: 2, groupId, conversationId: `group_${groupId}` } },
+      { query: { type: 1, userId: friend, conversationId: `c2c_${friend}` } },
+    ],
     '/pages/index/Chat/detail/updateGroup': { query: { groupID: groupId, type: 3 } },
     '/pages/index/Chat/detail/record/index': {
       query: { type: 'group', groupId, conversationId: `group_${groupId}` },
@@ -103,7 +119,7 @@ function ownStops({ uac, now }: State): Stops {
   apply(company, 'quit', '20004', now())
   const { roles, applications } = company
   const { id: roleId, roleName, roleCode } = roles[2]!
-  const { userId, nickName } = uac.people.find(person => person.userId === applications[0]!.userId)!
+  const { userId, nickName, mobileNo } = uac.people.find(person => person.userId === applications[0]!.userId)!
   const applyId = applications[0]!.id
   const version = {
     versionNum: '2.4.0',
@@ -129,7 +145,7 @@ function ownStops({ uac, now }: State): Stops {
     '/pages/my/myOrg/checkOrganiz': withId('602'),
     '/pages/my/myOrg/permission': { query: { roleId, roleName, roleCode } },
     '/pages/my/myOrg/peopleManagement/components/isCheck': {
-      query: { userInfo: JSON.stringify({ userId, nickName, applyId }) },
+      query: { userInfo: JSON.stringify({ userId, nickName, mobileNo, applyId }) },
     },
     '/pages/my/myOrg/peopleManagement/components/isexitCheck': {
       query: { applyId: applications.at(-1)!.id },
@@ -149,6 +165,7 @@ function intelligenceStops({ info }: State): Stops {
   const { id: reminderId, subjectId } = info.reminders[0]!
   const skuCode = String(subjectId)
   return {
+    '/pages/cia/index': ['info', 'market', 'factor'].map(block => ({ query: { block } })),
     '/pages/cia/subPackage/articleDetail/index': newest(NewsKind.article),
     '/pages/cia/subPackage/videoDetail/index': newest(NewsKind.video),
     '/pages/cia/subPackage/reportDetail/index': newest(NewsKind.report),
