@@ -165,7 +165,7 @@ function intelligenceStops({ info }: State): Stops {
   const { id: reminderId, subjectId } = info.reminders[0]!
   const skuCode = String(subjectId)
   return {
-    '/pages/cia/index': ['info', 'market', 'factor'].map(block => ({ query: { block } })),
+    '/pages/cia/index': ['info', 'market', 'factory'].map(block => ({ query: { block } })),
     '/pages/cia/subPackage/articleDetail/index': newest(NewsKind.article),
     '/pages/cia/subPackage/videoDetail/index': newest(NewsKind.video),
     '/pages/cia/subPackage/reportDetail/index': newest(NewsKind.report),
