@@ -32,9 +32,9 @@ export const row = (page: Page, text: string) => rows(page).filter({ hasText: te
 /** The sheet or dialog that is open; closed ones stay in the document. */
 export const sheet = (page: Page) => screen(page).getByRole('dialog').filter({ visible: true })
 
-/** Taps a button of the open sheet or dialog. */
+/** Taps a button of the open sheet or dialog: the page's own, or the shell's, which lies outside the page. */
 export const answer = (page: Page, name = '确定') =>
-  sheet(page).getByRole('button', { name, exact: true }).click()
+  sheet(page).or(page.locator('.modal')).getByRole('button', { name, exact: true }).click()
 
 export const expectToast = (page: Page, text: string) =>
   expect(page.getByText(text, { exact: true })).toBeVisible()
