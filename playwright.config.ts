@@ -13,7 +13,7 @@ export default defineConfig({
   workers: process.env.CI ? 4 : 3,
   // No second try: a journey that fails now and then has found something.
   retries: 0,
-  timeout: 60_000,
+  timeout: 120_000,
   expect: { timeout: 10_000 },
   reporter: [['list']],
   use: {

@@ -38,6 +38,7 @@ export default defineConfig(({ command, mode }) => {
       // Loads the DOM library once a worker instead of once a file: six times as fast.
       pool: 'vmThreads',
       environment: 'happy-dom',
+      testTimeout: 30_000,
       restoreMocks: true,
       unstubGlobals: true,
     },

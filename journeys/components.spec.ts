@@ -14,8 +14,12 @@ test('a list reads on, keeps its place and recovers', async ({ page }) => {
   }).toPass()
 
   const place = await list.evaluate(element => element.scrollTop)
-  await page.getByRole('button', { name: '刷新' }).click()
-  await expect(list.getByText('加载中')).toBeVisible()
+  // Tapped and watched inside the page: the sign is gone again sooner than a busy test looks twice.
+  await page.getByRole('button', { name: '刷新' }).evaluate(async (button: HTMLElement) => {
+    button.click()
+    while (!document.querySelector('.paging-list')!.textContent!.includes('加载中'))
+      await new Promise(resolve => setTimeout(resolve))
+  })
   await expect(list.getByText('没有更多了')).toBeVisible()
   expect(await list.evaluate(element => element.scrollTop)).toBe(place)
 

@@ -1,7 +1,8 @@
 import type { Locator, Page } from '@playwright/test'
 import { expect, expectRoute, screen, SHEN, signIn, swipeLeft, test } from './fixtures.ts'
 
-const row = (page: Page, name: string) => screen(page).locator('.van-swipe-cell').filter({ hasText: name })
+const row = (page: Page, name: string) =>
+  screen(page).locator('.van-swipe-cell', { has: page.locator('.name', { hasText: name }) })
 const names = (page: Page) => screen(page).locator('.conversation .name')
 const badge = (place: Locator) => place.locator('.count-badge')
 
@@ -51,5 +52,5 @@ test('a group begins with chosen friends', async ({ page }) => {
   await expectRoute(page, '/pages/index/Chat/chat')
   await expect(screen(page).getByText('发起群聊')).toBeVisible()
   await page.goBack()
-  await expect(row(page, '沈国梁:发起群聊')).toBeVisible()
+  await expect(screen(page).locator('.conversation', { hasText: '沈国梁:发起群聊' })).toBeVisible()
 })

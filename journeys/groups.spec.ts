@@ -1,7 +1,19 @@
 import type { Page } from '@playwright/test'
 import { postMessage } from '../sandbox/im/chats.ts'
 import { addCrowdedGroup, CROWD_NAME } from '../sandbox/im/samples/crowd.ts'
-import { answer, button, expect, expectRoute, field, LIN, openPage, screen, SHEN, test, ZHOU } from './fixtures.ts'
+import {
+  answer,
+  button,
+  expect,
+  expectRoute,
+  field,
+  LIN,
+  openPage,
+  screen,
+  SHEN,
+  test,
+  ZHOU,
+} from './fixtures.ts'
 import { chatField, conversation, messageRow, openChat, openChatDetails, pickPeople } from './helpers/chat.ts'
 
 const [SHEN_ID, LIN_ID] = ['20001', '20002']
@@ -17,7 +29,6 @@ test('three people found a group, rename it, let a fourth in, and hand it over',
   openPhone,
 }) => {
   // Three phones, and the whole life of a group.
-  test.slow()
   const [lin, zhou] = await Promise.all([openPhone(LIN), openPhone(ZHOU)])
   await openChat(shen, '林晓燕')
   await openChatDetails(shen)

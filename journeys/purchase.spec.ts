@@ -38,7 +38,6 @@ test('goods are bought, partly sold, partly taken back and returned: the stock i
   page,
   sandbox,
 }) => {
-  test.slow()
   const books = booksIn(sandbox)
   const goods = books.goods.find(
     ({ goodsName }) => books.goods.filter(other => other.goodsName.includes(goodsName)).length === 1,

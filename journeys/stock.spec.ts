@@ -54,7 +54,6 @@ function findLot(books: Books) {
 }
 
 test('a count finds 12 kg missing', async ({ page, sandbox }) => {
-  test.slow()
   const books = booksIn(sandbox)
   const { purchase, price, goods, warehouse, left } = findLot(books)
   const before = left()
