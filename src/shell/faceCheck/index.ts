@@ -13,6 +13,6 @@ const simulation: FacePlugin = {
   },
 }
 
-/** A native build answers its `Veski-Tencent-Face` here. A browser has none; only the sandbox simulates one. */
+/** A native build answers its face-verification plugin here. A browser has none; only the sandbox simulates one. */
 export const findFacePlugin = async () =>
   __SANDBOX__ && (await getSimulated('faceCheck')) ? simulation : undefined
