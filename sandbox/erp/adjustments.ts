@@ -21,7 +21,7 @@ import { describeProduct, describeRow, statusNames, storageNameOf } from './desc
 import { add, showMoney, showWeight, sumOf, times } from './figures.ts'
 import { productOrders } from './goods.ts'
 import { describeStocked } from './inventory.ts'
-import { down, isBetween, isOneOf, matches, sortBy, timeOf, up } from './lists.ts'
+import { down, isBetween, isOneOf, matches, sortBy, timeOf, up } from '../lists.ts'
 import { statusOf } from './money.ts'
 import { partnerNameOf } from './partners.ts'
 import { describePurchaseLines } from './purchases.ts'

@@ -7,7 +7,7 @@ import type { SourceRow } from '../../src/api/erp/sourceDocuments.ts'
 import { findEntry } from '../records.ts'
 import type { DocumentHead, Draw, Line, TradeContent } from './books.ts'
 import type { BooksContext } from './context.ts'
-import { dayOf } from './lists.ts'
+import { dayOf } from '../lists.ts'
 import { demandFigures } from './registers.ts'
 
 export function toFigure(typed: Figure | undefined) {

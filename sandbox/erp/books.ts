@@ -15,7 +15,7 @@ import type { StorageRecord } from '../../src/api/erp/storage.ts'
 import type { SupplierRecord } from '../../src/api/erp/supplier.ts'
 import type { Stored } from '../records.ts'
 import { documentKinds, type SettlementCategory, type TradeCategory } from './documentKinds.ts'
-import { dayOf, timeOf } from './lists.ts'
+import { dayOf, timeOf } from '../lists.ts'
 
 /** Entries that come with the organisation can't be deleted. */
 interface BuiltIn {

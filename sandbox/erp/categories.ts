@@ -6,7 +6,7 @@ import { claimEntry, demandText, findEntry, removeEntry } from '../records.ts'
 import { Refusal } from '../router.ts'
 import type { Books, Category } from './books.ts'
 import type { BooksRouter } from './context.ts'
-import { matches } from './lists.ts'
+import { matches } from '../lists.ts'
 import { SAME_NAME, saveEntry, type Register } from './registers.ts'
 
 const customersIn = ({ customers }: Books, id: string) =>

@@ -7,7 +7,7 @@ import type { Person } from '../people.ts'
 import { findCompany, roleOf } from '../uac/companies.ts'
 import type { Books } from './books.ts'
 import type { BooksRouter } from './context.ts'
-import { matches } from './lists.ts'
+import { matches } from '../lists.ts'
 
 /** The documents and customers of somebody who leaves go to a colleague. */
 export function handOver(books: Books, leaverId: string, { userId, nickName }: Person, now: number) {

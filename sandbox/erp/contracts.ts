@@ -25,7 +25,7 @@ import {
 } from './descriptions.ts'
 import { tradeKinds } from './documentKinds.ts'
 import { showMoney, showWeight, sumOf, times } from './figures.ts'
-import { timeOf } from './lists.ts'
+import { timeOf } from '../lists.ts'
 import { paidOf } from './money.ts'
 import { describePurchaseLines, describePurchaseRow } from './purchases.ts'
 import { drawingOn } from './related.ts'

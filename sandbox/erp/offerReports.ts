@@ -11,7 +11,7 @@ import { demandRight, hasRight } from '../uac/rights.ts'
 import { stamp, type Books, type OfferReport, type ReportLine } from './books.ts'
 import type { BooksContext, BooksRouter } from './context.ts'
 import { minus, showMoney, showWeight, sumOf, times } from './figures.ts'
-import { dayOf, isBetween, timeOf } from './lists.ts'
+import { dayOf, isBetween, timeOf } from '../lists.ts'
 import { demandPositive, describeOffered, sheetRowsOf } from './offerSheet.ts'
 
 const statusNames = { 10: '审核中', 20: '审核拒绝', 30: '审核通过' }

@@ -10,7 +10,7 @@ import { stamp, type Books, type SheetRow } from './books.ts'
 import type { BooksContext, BooksRouter } from './context.ts'
 import { describeProduct } from './descriptions.ts'
 import { isFigure, showMoney, showWeight, sumOf, times } from './figures.ts'
-import { matches } from './lists.ts'
+import { matches } from '../lists.ts'
 
 const findProduct = ({ goods, packages }: Books, id: string) =>
   [...goods, ...packages].find(product => product.id === id)

@@ -16,7 +16,7 @@ import { stamp, type Books } from './books.ts'
 import type { BooksRouter, BooksContext } from './context.ts'
 import { tradeKinds, type PartnerKind } from './documentKinds.ts'
 import { showMoney, showWeight, showYuan, sumOf } from './figures.ts'
-import { dayOf, isBetween } from './lists.ts'
+import { dayOf, isBetween } from '../lists.ts'
 import { debtMovesOf, openAmountOf, sumAmounts } from './money.ts'
 import {
   holdingsOf,

@@ -25,7 +25,7 @@ import {
 import type { BooksContext, BooksRouter } from './context.ts'
 import { documentKinds, tradeKinds, type SettlementCategory } from './documentKinds.ts'
 import { add, showMoney, sumOf } from './figures.ts'
-import { dayOf, down, isBetween, isOneOf, matches, sortBy, timeOf, up, type SortKey } from './lists.ts'
+import { dayOf, down, isBetween, isOneOf, matches, sortBy, timeOf, up, type SortKey } from '../lists.ts'
 import { openAmountOf, proposeAdvance, sumAmounts } from './money.ts'
 import { partnerNameOf, partnersOf } from './partners.ts'
 import { demandRemoval, STATUS_CHANGED } from './trades.ts'

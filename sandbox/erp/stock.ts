@@ -2,7 +2,7 @@
 import { findTrade, isPosted, tradesOf, type Books, type Trade } from './books.ts'
 import { isPurchase, tradeKinds, type PartnerKind } from './documentKinds.ts'
 import { add, minus, round, sumOf, times } from './figures.ts'
-import { dayOf } from './lists.ts'
+import { dayOf } from '../lists.ts'
 
 /** The goods of one purchase in one place. */
 export interface Lot {

@@ -26,7 +26,7 @@ import {
 } from './documentKinds.ts'
 import { prepareLines } from './draws.ts'
 import { minus, showWeight } from './figures.ts'
-import { dayOf, timeOf } from './lists.ts'
+import { dayOf, timeOf } from '../lists.ts'
 import { customers, suppliers } from './members.ts'
 import { paidOf, settlementsOf } from './money.ts'
 import { partnersOf } from './partners.ts'

@@ -8,7 +8,7 @@ import {
 } from '../../src/api/info/market.ts'
 import { RemindKind } from '../../src/api/info/reminders.ts'
 import { nameOf } from '../dictionaries.ts'
-import { isOneOf, matches } from '../erp/lists.ts'
+import { isOneOf, matches } from '../lists.ts'
 import { pageOf } from '../http.ts'
 import { Refusal, type OpenContext, type Router, type UserContext } from '../router.ts'
 import { findReminder, isActive } from './reminders.ts'

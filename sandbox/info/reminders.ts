@@ -7,7 +7,7 @@ import {
   type UrlKey,
 } from '../../src/api/info/reminders.ts'
 import { nameOf } from '../dictionaries.ts'
-import { isOneOf } from '../erp/lists.ts'
+import { isOneOf } from '../lists.ts'
 import { pageOf } from '../http.ts'
 import { sendReminder } from '../im/notices.ts'
 import { claimEntry, findEntry, removeEntry, touch } from '../records.ts'

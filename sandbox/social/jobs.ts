@@ -1,6 +1,6 @@
 import * as api from '../../src/api/social/recruitment.ts'
 import { JobStatus, type JobFields } from '../../src/api/social/recruitment.ts'
-import { matches } from '../erp/lists.ts'
+import { matches } from '../lists.ts'
 import { pageOf } from '../http.ts'
 import { claimEntry, demandText, findEntry, touch } from '../records.ts'
 import { Refusal, type Router, type UserContext } from '../router.ts'

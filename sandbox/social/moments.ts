@@ -1,5 +1,5 @@
 import * as api from '../../src/api/social/friendCircle.ts'
-import { matches } from '../erp/lists.ts'
+import { matches } from '../lists.ts'
 import { pageOf } from '../http.ts'
 import { areFriends } from '../im/friends.ts'
 import { claimEntry, demandText, findEntry, pick, removeEntry } from '../records.ts'

@@ -1,7 +1,7 @@
 import { DO, type OperateType } from '../../src/api/social/shared.ts'
 import * as api from '../../src/api/social/topic.ts'
 import { TopicAction, TopicSource, TopicView, type TopicRow } from '../../src/api/social/topic.ts'
-import { matches } from '../erp/lists.ts'
+import { matches } from '../lists.ts'
 import { pageOf } from '../http.ts'
 import { areFriends } from '../im/friends.ts'
 import { claimEntry, demandText, findEntry, pick, removeEntry, touch } from '../records.ts'

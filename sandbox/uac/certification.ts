@@ -1,6 +1,6 @@
 /** The certification of an organisation. Nobody reads the papers here: after a short while they earn their grade. */
 import * as certificationApi from '../../src/api/uac/certification.ts'
-import { timeOf } from '../erp/lists.ts'
+import { timeOf } from '../lists.ts'
 import { pick } from '../records.ts'
 import { Refusal } from '../router.ts'
 import type { State } from '../state.ts'

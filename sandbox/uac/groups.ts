@@ -1,7 +1,7 @@
 /** The life of an organisation: found, joined, edited, left, handed over and dissolved. */
 import * as groupApi from '../../src/api/uac/group.ts'
 import { RoleCode } from '../../src/api/uac/roles.ts'
-import { matches, timeOf } from '../erp/lists.ts'
+import { matches, timeOf } from '../lists.ts'
 import { dissolveBooks, foundBooks } from '../erp/state.ts'
 import { pageOf } from '../http.ts'
 import { claimEntry, demandText, pick, removeEntry, touch } from '../records.ts'

@@ -1,7 +1,7 @@
 /** The roles of an organisation, and what is bound to them. */
 import * as rolesApi from '../../src/api/uac/roles.ts'
 import type { Id } from '../../src/api/envelope.ts'
-import { matches } from '../erp/lists.ts'
+import { matches } from '../lists.ts'
 import { demandText, findEntry, removeEntry } from '../records.ts'
 import { Refusal } from '../router.ts'
 import { actionTree, ALL_CODES, ALL_URLS, menuTree, PEOPLE_PAGE, ROLES_PAGE } from './catalog.ts'

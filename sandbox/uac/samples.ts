@@ -1,7 +1,7 @@
 /** The sample organisations: who founded them, who works there, and what waits for a decision. */
 import { AttachmentType, IDENTITY_SETS } from '../../src/api/uac/certification.ts'
 import { DAY_MS } from '../durations.ts'
-import { timeOf } from '../erp/lists.ts'
+import { timeOf } from '../lists.ts'
 import { companies, people, type Company } from '../people.ts'
 import { apply, createCompany, giveRole, type Certification } from './companies.ts'
 

@@ -6,7 +6,7 @@ import type { DailyQuery, RowSpan } from '../../../src/api/erp/reportQueries.ts'
 import type { BooksContext, BooksRouter } from '../context.ts'
 import type { PartnerKind } from '../documentKinds.ts'
 import { round, showWeight, showYuan } from '../figures.ts'
-import { dayOf, down, isBetween } from '../lists.ts'
+import { dayOf, down, isBetween } from '../../lists.ts'
 import { movesWith, stockMovesOf, sumPurchases, sumSales, type StockMove } from '../stock.ts'
 import { groupBy, sortByField } from './rows.ts'
 

@@ -5,7 +5,7 @@ import { nameOf } from '../../dictionaries.ts'
 import type { Books } from '../books.ts'
 import { describeProduct } from '../descriptions.ts'
 import { add, round, sumOf } from '../figures.ts'
-import { down, up } from '../lists.ts'
+import { down, up } from '../../lists.ts'
 import { periodsOf } from '../reports.ts'
 
 /** The first and the last day of today (1), this month, quarter or year (4); neither for any other code. */

@@ -1,7 +1,7 @@
 /** The spot trade of a sample company, with its returns, its counts and its money. */
 import type { Books, Line, Trade } from '../books.ts'
 import { round, sumOf } from '../figures.ts'
-import { timeOf } from '../lists.ts'
+import { timeOf } from '../../lists.ts'
 import { traders } from './catalog.ts'
 import { planContracts } from './contracts.ts'
 import { writeSampleOffers } from './offers.ts'

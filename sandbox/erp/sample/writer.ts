@@ -14,7 +14,7 @@ import {
 } from '../books.ts'
 import { tradeKinds, type SettlementCategory, type TradeCategory } from '../documentKinds.ts'
 import { minus, round, sumOf } from '../figures.ts'
-import { dayOf } from '../lists.ts'
+import { dayOf } from '../../lists.ts'
 import { containerOwners } from './catalog.ts'
 import { keepPhotos, type Files } from './pictures.ts'
 import { writeRegisters } from './registers.ts'

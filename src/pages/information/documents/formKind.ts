@@ -94,6 +94,8 @@ export interface FormKind<Document extends TradeDocument> extends Omit<
     dueInBar: string
     discountHint: string
     amountOff: string
+    /** In place of a total that is not there yet; by default a dash. */
+    noTotal?: string
   }
   memoLength?: number
   businessUsers: BusinessUserScope

@@ -98,7 +98,7 @@ export const futuresSale: FormKind<FuturesSale> = {
     checkDiscount,
   ],
   confirmations: { ...sales.confirmations, save: { posted: confirmChange }, sameName },
-  words: { ...sales.words, post: '创建期货销售单', due: '应收金额（预估）' },
+  words: { ...sales.words, post: '创建期货销售单', due: '应收金额（预估）', noTotal: '自动填充' },
   businessUsers: 5,
   listRoute: `${SALE}/fetures/index`,
 }

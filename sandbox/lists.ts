@@ -1,4 +1,5 @@
-import type { Stored } from '../records.ts'
+/** Searching, sorting and dating the rows of any service's lists. */
+import type { Stored } from './records.ts'
 import dayjs from 'dayjs'
 
 export const dayOf = (time: number) => dayjs(time).format('YYYY-MM-DD')
