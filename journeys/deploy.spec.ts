@@ -11,9 +11,9 @@ import { createState } from '../sandbox/state.ts'
 import { decodeState, encodeState } from '../sandbox/stateFile.ts'
 import { builtApp } from './build.ts'
 import { button, expect, LIN, pickFiles, screen, SHEN, signIn, signInByHand, test } from './fixtures.ts'
+import { openChat } from './helpers/chat.ts'
 
 const pictures = (page: Page) => screen(page).getByAltText('图片')
-const openChat = (page: Page, name: string) => screen(page).getByText(name, { exact: true }).click()
 
 async function sendPicture(page: Page) {
   await button(page, '更多').click()

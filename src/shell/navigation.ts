@@ -1,4 +1,4 @@
-import { nextTick, shallowReactive, watch, type Component, type VNodeChild } from 'vue'
+import { nextTick, ref, shallowReactive, watch, type Component, type VNodeChild } from 'vue'
 import screens from 'virtual:screens'
 import { loginPage, routes, socialPage, type Route, type RouteEntry, type RoutePath } from '@/pages'
 import { listenToBackButton, setHistoryDepth } from './browserHistory'
@@ -52,10 +52,14 @@ const entryOf = (path: string): RouteEntry | undefined =>
 let lastId = 0
 let queue: Promise<unknown> = Promise.resolve()
 
+/** While there are any, the page on top may be about to give way. */
+export const pendingNavigations = ref(0)
+
 /** Calls that arrive together wait for each other. */
 function enqueue<T>(work: () => Promise<T>): Promise<T> {
+  pendingNavigations.value++
   const mine = queue.then(work)
-  queue = mine.catch(() => undefined)
+  queue = mine.catch(() => undefined).then(() => pendingNavigations.value--)
   return mine
 }
 
