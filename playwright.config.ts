@@ -1,8 +1,22 @@
 import { defineConfig } from '@playwright/test'
+import { findOldChromium } from './scripts/oldChromium.mjs'
 import { findBrowser } from './scripts/setup.mjs'
 
 // The sandbox and the phones must agree on which day it is.
 const timezoneId = (process.env.TZ = 'Asia/Shanghai')
+
+const oldChromium = findOldChromium()
+
+const runIn = (executablePath?: string) => ({
+  launchOptions: {
+    executablePath,
+    args: [
+      '--use-fake-device-for-media-stream',
+      '--use-fake-ui-for-media-stream',
+      '--autoplay-policy=no-user-gesture-required',
+    ],
+  },
+})
 
 export default defineConfig({
   testDir: 'journeys',
@@ -29,13 +43,10 @@ export default defineConfig({
     screenshot: 'only-on-failure',
     // Snapshots of the document slow every journey down; `--trace on` gives them.
     trace: { mode: 'retain-on-failure', snapshots: false, screenshots: false },
-    launchOptions: {
-      executablePath: findBrowser(),
-      args: [
-        '--use-fake-device-for-media-stream',
-        '--use-fake-ui-for-media-stream',
-        '--autoplay-policy=no-user-gesture-required',
-      ],
-    },
   },
+  projects: [
+    { name: 'chromium', use: runIn(findBrowser()) },
+    // The few journeys that old phones decide run there too, once `npm test` has fetched that browser.
+    ...(oldChromium ? [{ name: 'chromium-109', grep: /@old-phones/, use: runIn(oldChromium) }] : []),
+  ],
 })

@@ -5,48 +5,54 @@ import { chatField, chooseAction, conversation, messageRow, openChat, say } from
 const [SHEN_ID, LIN_ID] = ['20001', '20002'] as const
 const MARKET = { groupId: '8NRHQJLQZ' }
 
-test('two people write, send and take back; each sees it at once', async ({ page: shen, openPhone }) => {
-  const lin = await openPhone()
-  await Promise.all([signIn(shen, SHEN), signIn(lin, LIN)])
-  await openChat(shen, '林晓燕')
-  const unread = conversation(lin, '沈国梁').locator('.count-badge')
-  await expect(conversation(lin, '沈国梁')).toBeVisible()
-  await expect(unread).toHaveCount(0)
-  await say(shen, '可以发给司机')
-  await say(shen, '车牌写错了')
-  await expect(unread).toHaveText('2')
-  await expect(conversation(lin, '沈国梁')).toContainText('车牌写错了')
-  await openChat(lin, '沈国梁')
-  await say(lin, '收到')
-  await expect(messageRow(shen, '收到')).toBeVisible()
+test(
+  'two people write, send and take back; each sees it at once',
+  { tag: '@old-phones' },
+  async ({ page: shen, openPhone }) => {
+    const lin = await openPhone()
+    await Promise.all([signIn(shen, SHEN), signIn(lin, LIN)])
+    await openChat(shen, '林晓燕')
+    const unread = conversation(lin, '沈国梁').locator('.count-badge')
+    await expect(conversation(lin, '沈国梁')).toBeVisible()
+    await expect(unread).toHaveCount(0)
+    await say(shen, '可以发给司机')
+    await say(shen, '车牌写错了')
+    await expect(unread).toHaveText('2')
+    await expect(conversation(lin, '沈国梁')).toContainText('车牌写错了')
+    await openChat(lin, '沈国梁')
+    await say(lin, '收到')
+    await expect(messageRow(shen, '收到')).toBeVisible()
 
-  await chooseAction(shen, '车牌写错了', '撤回')
-  for (const page of [shen, lin]) {
-    await expect(messageRow(page, '沈国梁撤回了一条消息')).toBeVisible()
-    await expect(messageRow(page, '车牌写错了')).toHaveCount(0)
-  }
+    await chooseAction(shen, '车牌写错了', '撤回')
+    for (const page of [shen, lin]) {
+      await expect(messageRow(page, '沈国梁撤回了一条消息')).toBeVisible()
+      await expect(messageRow(page, '车牌写错了')).toHaveCount(0)
+    }
 
-  const pictures = screen(lin).getByAltText('图片')
-  const seen = await pictures.count()
-  await button(shen, '更多').click()
-  await button(shen, '照片').click()
-  await pickFiles(shen.getByText('图片', { exact: true }), 'sandbox/im/samples/media/cold.jpg')
-  await expect(pictures).toHaveCount(seen + 1)
-  await expect.poll(() => pictures.last().evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(480)
+    const pictures = screen(lin).getByAltText('图片')
+    const seen = await pictures.count()
+    await button(shen, '更多').click()
+    await button(shen, '照片').click()
+    await pickFiles(shen.getByText('图片', { exact: true }), 'sandbox/im/samples/media/cold.jpg')
+    await expect(pictures).toHaveCount(seen + 1)
+    await expect
+      .poll(() => pictures.last().evaluate((image: HTMLImageElement) => image.naturalWidth))
+      .toBe(480)
 
-  await button(shen, '名片').click()
-  await expect(messageRow(lin, '沪东冻品贸易有限公司')).toContainText('沈国梁')
+    await button(shen, '名片').click()
+    await expect(messageRow(lin, '沪东冻品贸易有限公司')).toContainText('沈国梁')
 
-  await button(shen, '语音').click()
-  await hold(shen, button(shen, '按住说话'), screen(shen).getByText('00:02'))
-  // The newest row, not the older voice note of the sample talk.
-  await screen(lin).locator('[data-key]').last().getByRole('button', { name: '播放语音' }).click()
-  await expect(button(lin, '暂停')).toBeVisible()
+    await button(shen, '语音').click()
+    await hold(shen, button(shen, '按住说话'), screen(shen).getByText('00:02'))
+    // The newest row, not the older voice note of the sample talk.
+    await screen(lin).locator('[data-key]').last().getByRole('button', { name: '播放语音' }).click()
+    await expect(button(lin, '暂停')).toBeVisible()
 
-  await lin.goBack()
-  await expect(unread).toHaveCount(0)
-  await expect(conversation(lin, '沈国梁')).toContainText('[语音]')
-})
+    await lin.goBack()
+    await expect(unread).toHaveCount(0)
+    await expect(conversation(lin, '沈国梁')).toContainText('[语音]')
+  },
+)
 
 test('pictures open large in every chat, and back closes only them', async ({ page }) => {
   await signIn(page, SHEN)

@@ -52,20 +52,24 @@ test('a new user signs in, completes the profile and meets people', async ({ pag
   await expectRoute(page, '/pages/index/index')
 })
 
-test('a known user lands on the social tab, also after a restart', async ({ page }) => {
-  await signInByHand(page, SHEN)
-  await expectRoute(page, '/pages/index/index')
-  await page.reload()
-  await expectRoute(page, '/pages/index/index')
+test(
+  'a known user lands on the social tab, also after a restart',
+  { tag: '@old-phones' },
+  async ({ page }) => {
+    await signInByHand(page, SHEN)
+    await expectRoute(page, '/pages/index/index')
+    await page.reload()
+    await expectRoute(page, '/pages/index/index')
 
-  const recover = await refuseCall(page, loginAfter)
-  await page.reload()
-  await expect(page.getByText('用户信息获取失败，请重新登录')).toBeVisible()
-  await expect(page.getByRole('button', { name: '手机号登录' })).toBeVisible()
-  recover()
-  await page.reload()
-  await expectRoute(page, '/pages/index/index')
-})
+    const recover = await refuseCall(page, loginAfter)
+    await page.reload()
+    await expect(page.getByText('用户信息获取失败，请重新登录')).toBeVisible()
+    await expect(page.getByRole('button', { name: '手机号登录' })).toBeVisible()
+    recover()
+    await page.reload()
+    await expectRoute(page, '/pages/index/index')
+  },
+)
 
 test('a WeChat account is bound to a number once, then signs in alone', async ({ page }) => {
   await page.goto('/')

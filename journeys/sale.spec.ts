@@ -80,68 +80,69 @@ async function addLine(page: Page, stock: Stock) {
   await screen(page).getByLabel('销售单价').fill('60')
 }
 
-test('the owner sells goods out of two purchases, and the next sale finds less of them', async ({
-  page,
-  sandbox,
-}) => {
-  const stock = findGoods(sandbox)
-  const [first, second] = stock.held.map(({ left }) => left)
-  const due = screen(page).getByText('应收：')
+test(
+  'the owner sells goods out of two purchases, and the next sale finds less of them',
+  { tag: '@old-phones' },
+  async ({ page, sandbox }) => {
+    const stock = findGoods(sandbox)
+    const [first, second] = stock.held.map(({ left }) => left)
+    const due = screen(page).getByText('应收：')
 
-  await openSales(page)
-  await button(page, '新增现货销售单').click()
+    await openSales(page)
+    await button(page, '新增现货销售单').click()
 
-  await test.step('what is missing is named', async () => {
-    await expect(due).toHaveText('应收：￥')
-    await button(page, '过账').click()
-    await expect(page.getByText('请添加客户')).toBeVisible()
-    await typeNewCustomer(page, '江湾路烤肉店')
-    await chooseWarehouse(page, stock)
-  })
+    await test.step('what is missing is named', async () => {
+      await expect(due).toHaveText('应收：￥')
+      await button(page, '过账').click()
+      await expect(page.getByText('请添加客户')).toBeVisible()
+      await typeNewCustomer(page, '江湾路烤肉店')
+      await chooseWarehouse(page, stock)
+    })
 
-  await test.step('no more can be drawn than a purchase holds', async () => {
-    await chooseGoods(page, stock)
-    await drawOn(page, stock, 0).fill(`${first! + 0.5}`)
-    await expect(page.getByText('调用库存不能大于剩余库存')).toBeVisible()
-    await expect(drawOn(page, stock, 0)).toHaveValue('')
-    await drawOn(page, stock, 0).fill('99.5')
-    await drawOn(page, stock, 1).fill('50.5')
-    await expect(screen(page).getByText('总调用库存')).toContainText('150')
-    await button(page, '确认').click()
-    await expect(rows(page)).toContainText('收起关联单据明细(2)')
-  })
+    await test.step('no more can be drawn than a purchase holds', async () => {
+      await chooseGoods(page, stock)
+      await drawOn(page, stock, 0).fill(`${first! + 0.5}`)
+      await expect(page.getByText('调用库存不能大于剩余库存')).toBeVisible()
+      await expect(drawOn(page, stock, 0)).toHaveValue('')
+      await drawOn(page, stock, 0).fill('99.5')
+      await drawOn(page, stock, 1).fill('50.5')
+      await expect(screen(page).getByText('总调用库存')).toContainText('150')
+      await button(page, '确认').click()
+      await expect(rows(page)).toContainText('收起关联单据明细(2)')
+    })
 
-  await test.step('price, discount and a fee make the amount due', async () => {
-    await screen(page).getByLabel('销售单价').fill('60')
-    await expect(due).toContainText('￥9000.000')
-    await field(page, '整单打折').getByRole('textbox').fill('0.9')
-    await field(page, '费用').getByText('去添加').click()
-    await sheet(page).getByLabel('费用类型').fill('装卸费')
-    await sheet(page).getByLabel('费用金额').fill('45.0001')
-    await answer(page, '确认')
-    await expect(due).toContainText('￥8055.000')
-  })
+    await test.step('price, discount and a fee make the amount due', async () => {
+      await screen(page).getByLabel('销售单价').fill('60')
+      await expect(due).toContainText('￥9000.000')
+      await field(page, '整单打折').getByRole('textbox').fill('0.9')
+      await field(page, '费用').getByText('去添加').click()
+      await sheet(page).getByLabel('费用类型').fill('装卸费')
+      await sheet(page).getByLabel('费用金额').fill('45.0001')
+      await answer(page, '确认')
+      await expect(due).toContainText('￥8055.000')
+    })
 
-  await test.step('a tap too many saves one sale, which opens in the list', async () => {
-    const before = tradesOf(stock.books, 'sale').length
-    await button(page, '过账').click()
-    await expect(sheet(page)).toContainText('您确认要过账单据吗？')
-    await sheet(page).getByRole('button', { name: '确定' }).dblclick()
-    await expectRoute(page, '/pages/information/sale/invoice/index')
-    const row = rows(page).filter({ hasText: '江湾路烤肉店' })
-    await expect(row).toContainText('已过账')
-    await expect(row).toContainText('￥8,055.00')
-    expect(tradesOf(stock.books, 'sale').length).toBe(before + 1)
-  })
+    await test.step('a tap too many saves one sale, which opens in the list', async () => {
+      const before = tradesOf(stock.books, 'sale').length
+      await button(page, '过账').click()
+      await expect(sheet(page)).toContainText('您确认要过账单据吗？')
+      await sheet(page).getByRole('button', { name: '确定' }).dblclick()
+      await expectRoute(page, '/pages/information/sale/invoice/index')
+      const row = rows(page).filter({ hasText: '江湾路烤肉店' })
+      await expect(row).toContainText('已过账')
+      await expect(row).toContainText('￥8,055.00')
+      expect(tradesOf(stock.books, 'sale').length).toBe(before + 1)
+    })
 
-  await test.step('the next sale', async () => {
-    await button(page, '新增销售单').click()
-    await chooseWarehouse(page, stock)
-    await chooseGoods(page, stock)
-    await expect(rows(page).filter({ hasText: `${first! - 99.5}` })).toHaveCount(1)
-    await expect(rows(page).filter({ hasText: `${second! - 50.5}` })).toHaveCount(1)
-  })
-})
+    await test.step('the next sale', async () => {
+      await button(page, '新增销售单').click()
+      await chooseWarehouse(page, stock)
+      await chooseGoods(page, stock)
+      await expect(rows(page).filter({ hasText: `${first! - 99.5}` })).toHaveCount(1)
+      await expect(rows(page).filter({ hasText: `${second! - 50.5}` })).toHaveCount(1)
+    })
+  },
+)
 
 test('a sale that was left half written is a draft, and is posted later', async ({ page, sandbox }) => {
   const stock = findGoods(sandbox)

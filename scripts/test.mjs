@@ -1,8 +1,10 @@
 /** Checks everything: types and style, the rules, and the app in a real browser. */
+import { installOldChromium } from './oldChromium.mjs'
 import { installBrowser, installPackages, run, runTool } from './setup.mjs'
 
 installPackages()
 installBrowser()
 run('npm', ['run', '--silent', 'check'])
 runTool('vitest', ['run'])
+installOldChromium()
 runTool('playwright', ['test'])
