@@ -19,6 +19,7 @@ import {
   screen,
   SHEN,
   test,
+  watchCall,
 } from './fixtures.ts'
 
 test.use({ user: SHEN })
@@ -242,6 +243,16 @@ test('an advance proposes the debt, and keeps what was due when it is changed', 
   await button(page, '确定').click()
   await expect(screen(page).getByText('收款合计')).toContainText('￥5,000.00')
 
+  await test.step('confirmed on the other tab with nobody ticked, the filter is empty', async () => {
+    const queries = watchCall(page, collection.list)
+    await button(page, '筛选').click()
+    await screen(page).getByText('付款主体').click()
+    await screen(page).getByRole('tab', { name: '供应商' }).click()
+    await button(page, '确认').click()
+    await button(page, '确定').click()
+    await expect.poll(() => queries.at(-1)?.postDataJSON().payerIds).toEqual([])
+  })
+
   const recover = await refuseCall(page, collection.load)
   await openPage(page, `${BUSINESS}/financial/collection/add?id=${books.settlements.at(-1)!.id}`)
   await expect(page.getByText('获取信息失败')).toBeVisible()
@@ -249,4 +260,9 @@ test('an advance proposes the debt, and keeps what was due when it is changed', 
   recover()
   await button(page, '重试').click()
   await expect(field(page, '应收(￥)')).toContainText(debt.toLocaleString('en'))
+  const saves = watchCall(page, collection.save)
+  await button(page, '过账').click()
+  await expect
+    .poll(() => saves[0]?.postDataJSON())
+    .toMatchObject({ infundAmount: expect.any(Number), infundOriginAmount: debt })
 })

@@ -38,6 +38,9 @@ test('the owner reads a settled sale, and can’t delete it', async ({ page, san
   const purchase = findTrade(books, sale.lines[0]!.draws[0]!.purchaseId)!
   await openSale(page, SHEN, sale)
   await expect(step(page)).toHaveText('已结清')
+  await expect(screen(page).getByLabel('销售数量（kg）').first()).toHaveValue(
+    sale.lines[0]!.weight!.toLocaleString('en'),
+  )
   await expect(cell(page, sale.fees[0]!.feeType!)).toContainText('¥260.00')
   await expect(cell(page, '收款单1')).toContainText('SK')
   await expect(cell(page, '待结算')).toContainText('¥0.00')

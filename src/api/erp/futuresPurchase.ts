@@ -76,7 +76,14 @@ export interface FuturesPurchaseStatistics {
   totalOrderQuantityOnWayDesc?: string
 }
 
-export const list = post<[PurchaseQuery & StageQuery], FuturesPurchaseList>(
+/** The list has no filter for these, and always sends them empty. */
+interface UnusedFilters {
+  storageId?: string[]
+  orderBy?: ''
+  scenes?: ''
+}
+
+export const list = post<[PurchaseQuery & StageQuery & UnusedFilters], FuturesPurchaseList>(
   '/erp/erpPurchaseOrder/queryFuturesPageList',
 )
 

@@ -86,13 +86,6 @@ export async function chooseMember(id: Id | null, listType: number, isCustomer?:
   return row && ('customerId' in row || row.id) ? row : undefined
 }
 
-/** Customers and suppliers together. */
-export async function chooseMembers(ids: string[]) {
-  const query = { type: 1, isCheckList: true, listType: 0, isCheckbox: true }
-  const rows = await choose<(CustomerRow | SupplierRow)[]>(ids, MEMBERS, query)
-  return rows?.map(row => ('customerId' in row ? row.customerId : row.id))
-}
-
 /** Lets the user edit a customer's delivery addresses; answers those that are filled in. */
 export function editAddresses(addresses: CustomerAddress[]) {
   useArchives().setCustomerAddress(addresses)
@@ -146,14 +139,26 @@ export const chooseAccountRows = (accountIds: string[]) =>
 export const chooseBusinessUserRows = (userIds: string[]) =>
   choose<BusinessUser[]>(userIds, BUSINESS_USERS, { isCheckbox: true, checkShow: true })
 
-/** Customers or suppliers, by the tab on which the user confirms. */
-export const chooseMemberRows = (ids: string[]) =>
-  choose<(CustomerRow | SupplierRow)[]>(ids, MEMBERS, {
-    type: 1,
-    isCheckList: true,
-    listType: 0,
-    isCheckbox: true,
-  })
+/** For one filter: customers or suppliers, by the tab on which the user confirms. */
+export function createMemberChooser() {
+  let wereCustomers = false
+  return async (ids: string[]) => {
+    const query = { type: 1, isCheckList: true, listType: 0, isCheckbox: true }
+    const rows = await choose<(CustomerRow | SupplierRow)[]>(ids, MEMBERS, query)
+    if (!rows) return
+    const members = rows.map(row =>
+      'customerId' in row
+        ? { id: row.customerId, name: row.customerName, isCustomer: true }
+        : { id: row.id, name: row.supplierName, isCustomer: false },
+    )
+    // An id that no row has shown comes back without a name: it counts only on the tab where it was chosen.
+    const chosen = members.filter(
+      ({ name, isCustomer }) => name !== undefined || isCustomer === wereCustomers,
+    )
+    wereCustomers = chosen[0]?.isCustomer ?? false
+    return chosen
+  }
+}
 
 export type ProductRow = GoodsRow | PackageRow
 

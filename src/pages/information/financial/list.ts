@@ -1,7 +1,7 @@
 import type { SettlementList, SettlementQuery, SettlementRow } from '@/api/erp/settlement'
 import { formatNull } from '@/mixins/commonMixins'
-import { chooseMembers } from '../choosers'
-import { businessUserFilter, createSorts, type DocumentKind } from '../lists/documents'
+import { createMemberChooser } from '../choosers'
+import { businessUserFilter, createSorts, type DocumentKind, type PartyFilter } from '../lists/documents'
 import type { SettlementKind } from './kinds'
 
 /** What the list's frame asks with: its own names for the dates, and numbers for its choices. */
@@ -31,6 +31,11 @@ const modeFilter = {
   count: 'value',
 } as const
 
+function partnerFilter(label: string): PartyFilter {
+  const chooseMembers = createMemberChooser()
+  return { label, field: 'partnerIds', choose: async ids => (await chooseMembers(ids))?.map(({ id }) => id) }
+}
+
 export const listOf = ({
   api,
   word,
@@ -38,10 +43,11 @@ export const listOf = ({
 }: SettlementKind): DocumentKind<SettlementRow, SettlementList> => ({
   hint: '请输入供应商、客户',
   sorts: createSorts(`${word}金额`).slice(0, 6),
+  noSortFlag: 0,
   timing: 'onNextLoad',
   choices: [statusFilter, modeFilter],
   parties: [
-    { label: kind.partnerFilter, field: 'partnerIds', choose: chooseMembers },
+    partnerFilter(kind.partnerFilter),
     { ...businessUserFilter(kind.businessUsers), field: 'businessUserIds' },
   ],
   async load({

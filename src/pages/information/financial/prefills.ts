@@ -6,7 +6,6 @@ import * as purchaseReturn from '@/api/erp/purchaseReturn'
 import * as salesOrder from '@/api/erp/salesOrder'
 import * as salesReturn from '@/api/erp/salesReturn'
 import type { Settlement, SettlementApi, SettlementDetail } from '@/api/erp/settlement'
-import type { Figure } from '@/api/erp/shared'
 import * as supplier from '@/api/erp/supplier'
 import { withTexts } from '@/utils/fixedTexts'
 import { startFrom, type SourceLoader } from '../documents/formKind'
@@ -19,7 +18,7 @@ type Order = GoodsDocument<ProductLine> & Partial<CustomerSide & SupplierSide>
 
 /** One line that settles all that is open. */
 function settleWhole(order: Order, orderCategoryDesc: string, isCustomer: boolean): Partial<Start> {
-  const open: Figure = order.amountToBeSettled ?? order.orderAmountInfund ?? 0
+  const open = Number(order.amountToBeSettled ?? order.orderAmountInfund ?? 0)
   const line = {
     isSales: isCustomer,
     orderId: order.id ?? '',

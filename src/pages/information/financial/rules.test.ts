@@ -20,10 +20,10 @@ const record = (fields: Partial<Settlement>) => ({ ...startOver(true), ...fields
 const dropped = { accountDtos: [], amountOff: 0 }
 
 it.each([
-  ['in exact decimals', [line(0.1, 0.1), line(0.2, '0.2')], '0.3', '0.3'],
-  ['no more than is due', [line(100, '150'), line(50, '20')], '150', '120'],
-  ['an emptied amount as 0', [line(100, '')], '100', '0'],
-  ['no lines as 0', [], '0', '0'],
+  ['in exact decimals', [line(0.1, 0.1), line(0.2, '0.2')], 0.3, 0.3],
+  ['no more than is due', [line(100, '150'), line(50, '20')], 150, 120],
+  ['an emptied amount as 0', [line(100, '')], 100, 0],
+  ['no lines as 0', [], 0, 0],
 ])('lines add up %s, and drop the split', (_, lines, dueAmount, totalAmount) => {
   expect(withLines(lines)).toMatchObject({ dueAmount, totalAmount, ...dropped })
 })
@@ -35,14 +35,14 @@ it('new documents start fully settled, after those that are there, each once', (
   ] as BillRow[]
   expect(addBills([line(100, '30')], bills)).toMatchObject({
     settledOrders: [{ settledAmount: '30' }, { orderId: 8, settledAmount: 40.5, isSales: true }],
-    dueAmount: '140.5',
-    totalAmount: '70.5',
+    dueAmount: 140.5,
+    totalAmount: 70.5,
   })
 })
 
 it.each([
-  [true, '50', '80', '20'],
-  [true, '', '80', '20'],
+  [true, '50', 80, '20'],
+  [true, '', 80, '20'],
   [true, '120.5', '120.5', '-20.5'],
   [false, '50', '50', '50'],
 ])(
@@ -75,7 +75,7 @@ it('a split keeps the accounts that carry an amount', () => {
     { id: 3, accountName: '', amount: null },
   ]
   const split = withSplit({ list, discount: '5' })
-  expect(split).toEqual({ accountDtos: [{ accountId: 2, amount: '95' }], amountOff: '5' })
+  expect(split).toEqual({ accountDtos: [{ accountId: 2, amount: '95' }], amountOff: 5 })
   expect(describeSplit(record(split), { 1: '现金', 2: '微信' })).toBe('微信,优惠')
 })
 

@@ -12,8 +12,8 @@ export const noSplit = (): Pick<Settlement, 'accountDtos' | 'amountOff'> => ({
   amountOff: 0,
 })
 
-export const sumDue = (lines: SettledOrder[]) => sum(lines.map(line => line.originAmount)) ?? 0
-const sumSettled = (lines: SettledOrder[]) => sum(lines.map(line => line.settledAmount)) ?? 0
+export const sumDue = (lines: SettledOrder[]) => Number(sum(lines.map(line => line.originAmount)) ?? 0)
+const sumSettled = (lines: SettledOrder[]) => Number(sum(lines.map(line => line.settledAmount)) ?? 0)
 
 /** No line settles more than is due on it, and the total is what the lines settle. */
 export function withLines(lines: SettledOrder[]) {
@@ -61,7 +61,7 @@ export const withSplit = ({ list, discount }: Split) => ({
   accountDtos: list
     .filter(({ amount }) => isGreater(amount, 0))
     .map(({ id, amount }) => ({ accountId: id, amount })),
-  amountOff: discount,
+  amountOff: Number(discount),
 })
 
 /** `names` are those of the accounts, by their ids. */

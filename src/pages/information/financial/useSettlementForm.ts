@@ -59,7 +59,8 @@ export function useSettlementForm(kind: SettlementKind) {
     open({ proposedAmount, accountVos, ...fields }) {
       proposal = proposedAmount
       nameAccounts((accountVos ?? []).map(account => ({ ...account, id: account.accountId })))
-      return fields
+      // A saved record goes back whole; a new one carries no proposal.
+      return id ? { ...fields, proposedAmount } : fields
     },
     isUnsaved: Boolean(sourceId),
     checks,

@@ -10,9 +10,11 @@ export interface Filter {
 export interface ListQuery extends Filter {
   keyword: string
   sortFlag: number | null
+  /** A panel that waits for "确定" has been applied at least once. */
+  isConfirmed?: boolean
 }
 
-type Filters = Pick<DocumentKind, 'choices' | 'parties' | 'timing'>
+type Filters = Pick<DocumentKind, 'choices' | 'parties' | 'timing' | 'untilConfirmed'>
 
 export const emptyFilter = ({ choices, parties }: Filters): Filter => ({
   dates: [],
@@ -33,8 +35,8 @@ export const timings = {
   /** The panel counts when it is confirmed. */
   onConfirm: {
     load: () => ({}),
-    confirm: ({ dates, chosen }) => ({ dates, chosen: { ...chosen } }),
-    reset: {},
+    confirm: ({ dates, chosen }) => ({ dates, chosen: { ...chosen }, isConfirmed: true }),
+    reset: { isConfirmed: true },
     blank: null,
   },
   /** Its choices count from the next load on; dates count when confirmed, and stay until "重置". */
@@ -50,17 +52,22 @@ export const timings = {
 export const takeChoice = ({ count }: ChoiceFilter, before: (string | number)[], tapped: number[]) =>
   count && !tapped.length ? before : tapped
 
-export function toRequest({ choices, timing }: Filters, { keyword, sortFlag, dates, chosen }: ListQuery) {
+export function toRequest(
+  { choices, timing, untilConfirmed }: Filters,
+  { keyword, sortFlag, dates, chosen, isConfirmed }: ListQuery,
+) {
   const { blank } = timings[timing]
+  const noDate = isConfirmed ? undefined : blank
   const values = choices
     .filter(({ count }) => count === 'value')
     .map(({ field }) => [field, chosen[field]![0] ?? null])
   return {
     keyword: keyword || blank,
     sortFlag,
-    businessDateStart: dates?.[0] ?? blank,
-    businessDateEnd: dates?.[1] ?? blank,
+    businessDateStart: dates?.[0] ?? noDate,
+    businessDateEnd: dates?.[1] ?? noDate,
     ...chosen,
     ...Object.fromEntries(values),
+    ...(!isConfirmed && untilConfirmed),
   }
 }

@@ -49,6 +49,8 @@ export interface DocumentKind<Row = unknown, Result = unknown> {
   noSortFlag?: 0
   /** When the filter panel counts: see `timings`. */
   timing: 'onConfirm' | 'onNextLoad'
+  /** Fields that the request holds until the panel is first confirmed or reset. */
+  untilConfirmed?: object
   choices: ChoiceFilter[]
   parties: PartyFilter[]
   load(query: PageRequest): Promise<ApiEnvelope<Result>>

@@ -75,7 +75,7 @@ export const futuresPurchases: DocumentKind<FuturesPurchaseRow, FuturesPurchaseL
   timing: 'onNextLoad',
   choices: [stageFilter, statusFilter],
   parties: [supplierFilter, businessUserFilter(2)],
-  load: futuresPurchase.list,
+  load: query => futuresPurchase.list({ ...query, storageId: [], orderBy: '', scenes: '' }),
   isLoud: true,
   rowsOf: result => result.pageInfo?.list,
   toCard: row => ({

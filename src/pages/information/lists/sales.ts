@@ -74,6 +74,7 @@ export const futuresSales: DocumentKind<FuturesSaleRow, FuturesSaleList> = {
   hint: '请输入柜号、客户',
   sorts: createSorts('订单总金额'),
   timing: 'onConfirm',
+  untilConfirmed: { customerIds: null, orderBusinessUserIds: null },
   choices: [stageFilter, statusFilter],
   parties: [customerFilter, businessUserFilter(5)],
   load: futuresSale.list,

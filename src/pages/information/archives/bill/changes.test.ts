@@ -35,20 +35,20 @@ it('the filled entries become lines with exact, signed figures', () => {
   const entries = [entry(false, '0.1'), entry(true, ''), entry(true, '0.2', 0.1), entry(false, '0', 5)]
   expect(toAdjustedPurchase(purchase, entries)).toMatchObject({
     supplierNo: 'JH1',
-    originChangeWeight: '105.4',
-    afterWeight: '105.5',
+    originChangeWeight: 105.4,
+    afterWeight: 105.5,
     goodDetailVos: [
       {
         id: 7,
         country: '巴西',
-        changeWeight: '-0.1',
+        changeWeight: -0.1,
         changeWeightDesc: '0.1',
-        afterWeight: '100.2',
-        changeGoodsAmount: '-5.21',
+        afterWeight: 100.2,
+        changeGoodsAmount: -5.21,
         changeGoodsAmountDesc: '5.21',
       },
-      { changeWeight: '0.2', afterWeight: '0.3', changeGoodsAmount: '10.42' },
-      { isAdd: false, changeWeight: '0', afterWeight: '5' },
+      { changeWeight: 0.2, afterWeight: 0.3, changeGoodsAmount: 10.42 },
+      { isAdd: false, changeWeight: 0, afterWeight: 5 },
     ],
   })
 })

@@ -1,7 +1,7 @@
 /** What the entries beside a purchase's goods come to, in exact decimals. */
 import type { AdjustedPurchase, AdjustmentLine, PurchaseStock, PurchaseStockLine } from '@/api/erp/adjustment'
 import type { Id } from '@/api/envelope'
-import { isGreater, multiply, subtract, sum } from '@/utils/decimal'
+import { isGreater, multiply, subtract, sum, type DecimalInput } from '@/utils/decimal'
 
 /** A goods line with the change that the user typed for it, without a sign. */
 export interface Entry extends PurchaseStockLine {
@@ -17,9 +17,11 @@ export function checkEntry({ isAdd, changeWeight, currentWeight }: Entry) {
   if (!isAdd && isGreater(changeWeight, currentWeight)) return '减少数量不能大于剩余数量'
 }
 
+const total = (figures: DecimalInput[]) => Number(sum(figures) ?? 0)
+
 function toLine(id: Id, entry: Entry): AdjustmentLine {
   const { isAdd, goodsId, goodsType, goodsName, goodsNo, plantNo, attachmentUrl, currentWeight } = entry
-  const sign = (value: string) => (isAdd ? value : subtract(0, value)!)
+  const sign = (value: string) => Number(isAdd ? value : subtract(0, value))
   const weight = sum([entry.changeWeight])!
   const amount = multiply(entry.purchaseUnitAmount, weight) ?? '0'
   return {
@@ -35,7 +37,7 @@ function toLine(id: Id, entry: Entry): AdjustmentLine {
     originChangeWeight: currentWeight,
     changeWeight: sign(weight),
     changeWeightDesc: weight,
-    afterWeight: sum([currentWeight, sign(weight)]) ?? null,
+    afterWeight: total([currentWeight, sign(weight)]),
     changeGoodsAmount: sign(amount),
     changeGoodsAmountDesc: amount,
   }
@@ -52,8 +54,8 @@ export function toAdjustedPurchase(
     id,
     supplierName,
     supplierNo: orderNo,
-    originChangeWeight: sum(lines.map(line => line.originChangeWeight)) ?? null,
-    afterWeight: sum(lines.map(line => line.afterWeight)) ?? null,
+    originChangeWeight: total(lines.map(line => line.originChangeWeight)),
+    afterWeight: total(lines.map(line => line.afterWeight)),
     goodDetailVos: lines,
   }
 }

@@ -20,9 +20,9 @@ it.each<[Figure[], Figure, Figure, string | undefined]>([
 })
 
 it.each<[Figure[], Figure]>([
-  [[null, null], '95'],
-  [[null, '30.1'], '64.9'],
-  [['10', '30'], '65'],
+  [[null, null], 95],
+  [[null, '30.1'], 64.9],
+  [['10', '30'], 65],
   [[null, '95'], null],
   [['20', '200'], '20'],
 ])('of 100 with a discount of 5 and %j, the first account takes %s', (amounts, taken) => {

@@ -18,7 +18,7 @@ export const sumSplit = (split: Split) => sum(amountsOf(split))
 /** What an account holds once it has taken all that is still to be split. */
 export function takeRemainder(split: Split, total: Figure, amount: Figure): Figure {
   const remainder = subtract(total, ...amountsOf(split))
-  return isGreater(remainder, 0) ? (sum([amount, remainder]) ?? amount) : amount
+  return isGreater(remainder, 0) ? Number(sum([amount, remainder])) : amount
 }
 
 /** The reason why the split can't be confirmed, or nothing. */

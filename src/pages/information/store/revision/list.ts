@@ -22,13 +22,13 @@ export const adjustments: DocumentKind<AdjustmentRow, PageResult<AdjustmentRow> 
     { type: 7, name: '制单日期', Subtitle: '（由远到近）' },
     { type: 8, name: '制单日期', Subtitle: '（由近到远）' },
   ],
+  noSortFlag: 0,
   timing: 'onNextLoad',
   choices: [{ label: '单据状态', field: 'inventoryChangeStatus', options: statuses, count: 'value' }],
   parties: [supplierFilter, warehouseFilter, { ...businessUserFilter(9), field: 'businessUserIds' }],
   load: ({ businessDateStart, businessDateEnd, ...query }: AdjustmentQuery & DocumentQuery) =>
     adjustment.list({
       ...query,
-      sortFlag: query.sortFlag ?? (query.keyword ? 0 : null),
       orderDateBegin: businessDateStart,
       orderDateEnd: businessDateEnd,
     }),
