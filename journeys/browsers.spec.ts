@@ -1,5 +1,19 @@
+import type { Locator } from '@playwright/test'
 import { SMS_CODE } from '../sandbox/people.ts'
-import { expect, expectRoute, openTab, screen, SHEN, signIn, signInByHand, test } from './fixtures.ts'
+import {
+  button,
+  expect,
+  expectRoute,
+  openPage,
+  openTab,
+  pickFiles,
+  screen,
+  SHEN,
+  signIn,
+  signInByHand,
+  test,
+} from './fixtures.ts'
+import { pickPicture } from './helpers/myTab.ts'
 
 test('a phone with iOS 15.0 signs in, chats and reads the figures', async ({ page }) => {
   await page.addInitScript(() => {
@@ -27,6 +41,36 @@ test('a phone with iOS 15.0 signs in, chats and reads the figures', async ({ pag
   await openTab(page, '经营')
   await expect(screen(page).getByRole('region', { name: '销售', exact: true })).toContainText('日环比')
 })
+
+test(
+  'a file chooser that is left without a choice holds nothing up',
+  { tag: '@old-phones' },
+  async ({ page }) => {
+    /** Before iOS 16.4 and Chromium 113 the page hears nothing of it. */
+    const cancel = (opener: Locator) => Promise.all([page.waitForEvent('filechooser'), opener.click()])
+    const contract = '/pages/information/stock/fetures/form'
+    await signIn(page, SHEN)
+    await openPage(page, contract)
+    await button(page, '订购单').click()
+    await cancel(button(page, '上传'))
+    await pickPicture(button(page, '上传'))
+    await expect(screen(page).getByText('已上传1个附件')).toBeVisible()
+    await cancel(button(page, '上传'))
+    await page.goBack()
+    await expect(button(page, '订购单（1）')).toBeVisible()
+
+    await openPage(page, '/pages/information/sale/invoice/form')
+    await cancel(button(page, '添加图片'))
+    await pickPicture(button(page, '添加图片'))
+    await expect(button(page, '删除图片')).toHaveCount(1)
+
+    // Some phones answer with a choice of no files.
+    await openPage(page, '/pages/information/archives/member/customer/form')
+    await pickFiles(button(page, '更换头像'), [])
+    await pickPicture(button(page, '更换头像'))
+    await expect(screen(page).getByAltText('头像')).toHaveAttribute('src', /\/oss\/files\//)
+  },
+)
 
 test.describe('an older web view', () => {
   test.use({

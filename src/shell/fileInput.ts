@@ -4,7 +4,10 @@ import { PlatformRefusal } from './refusal'
 export type MediaSource = 'camera' | 'album'
 export type SourceType = MediaSource | '' | readonly string[]
 
-/** The phone's own chooser. Rejects when the user leaves it. */
+/**
+ * The phone's own chooser: at least one file, or a rejection when the user leaves it. Before iOS 16.4 and Chromium 113
+ * leaving fires no event, and this never settles: hold no guard and no mask while you wait for it.
+ */
 export async function chooseFiles(accept: string, source?: SourceType, isMultiple = false) {
   if (navigator.userActivation?.isActive === false)
     throw new PlatformRefusal('chooseFile:fail only after a tap')
@@ -12,9 +15,13 @@ export async function chooseFiles(accept: string, source?: SourceType, isMultipl
   Object.assign(input, { type: 'file', accept, multiple: isMultiple, hidden: true })
   if (String(source ?? '') === 'camera') input.setAttribute('capture', 'environment')
   document.body.append(input)
-  return new Promise<File[]>((resolve, reject) => {
-    input.addEventListener('change', () => resolve([...(input.files ?? [])]))
-    input.addEventListener('cancel', () => reject(new PlatformRefusal('chooseFile:fail cancel')))
+  await new Promise(resolve => {
+    input.addEventListener('change', resolve)
+    input.addEventListener('cancel', resolve)
     input.click()
-  }).finally(() => input.remove())
+  })
+  input.remove()
+  const [first, ...others] = input.files ?? []
+  if (!first) throw new PlatformRefusal('chooseFile:fail cancel')
+  return [first, ...others] as const
 }

@@ -17,7 +17,6 @@ const TOLERANCE_SECONDS = 1
 /** One video. A recording is cut at `maxDuration` seconds; a longer one from the album is refused. */
 export async function pickVideo(source: SourceType | undefined, maxDuration: number): Promise<PickedVideo> {
   const [file] = await chooseFiles('video/*', source)
-  if (!file) throw new PlatformRefusal('chooseVideo:fail cancel')
   const { readDuration, convertVideo } = await import('./videoConverter')
   const duration = await readDuration(file).catch(() => {
     showToast('暂不支持上传此格式的视频！')
