@@ -1,0 +1,21 @@
+import { readdirSync, readFileSync } from 'node:fs'
+import { expect, test } from '@playwright/test'
+import postcss from 'postcss'
+import { builtApp } from './build.ts'
+
+/** iOS 15.0 or Chromium 100 skip these. A fallback in the same rule is no help: the minifier drops it. */
+const tooNew =
+  /overflow[-\w]*:[^;}]*\bclip\b|\d[dsl]v[hw]|\dcq[whib]|:has\(|color-mix\(|subgrid|@container|@layer|@media[^{]*[<>]|[{;}]&/g
+
+test('the built styles hold nothing that the oldest phones lack, unless they ask first', () => {
+  const sheets = readdirSync(builtApp, { recursive: true, encoding: 'utf8' }).filter(file =>
+    file.endsWith('.css'),
+  )
+  const found = sheets.flatMap(file => {
+    const styles = postcss.parse(readFileSync(`${builtApp}/${file}`, 'utf8'))
+    styles.walkAtRules('supports', rule => void rule.remove())
+    return [...String(styles).matchAll(tooNew)].map(([match]) => `${file}: ${match}`)
+  })
+  expect(sheets).not.toEqual([])
+  expect(found).toEqual([])
+})
