@@ -99,6 +99,17 @@ test('reads the news without waiting for the quotes, joins the talk, and filters
   await expect(screen(page).getByRole('region', { name: '头条' })).toContainText(ARTICLE)
 })
 
+test('the top news come after the rows, and move none of them', async ({ page }) => {
+  const release = await delayCall(page, news.listTop)
+  await openTab(page, '情报')
+  const row = screen(page).locator('.news-item').first()
+  await expect(row).toBeVisible()
+  const { y } = (await row.boundingBox())!
+  release()
+  await expect(screen(page).getByRole('region', { name: '头条' })).toBeVisible()
+  expect(await row.boundingBox()).toMatchObject({ y })
+})
+
 test('swipes to the reports that did not come, and back to pull the news', async ({ page }) => {
   const reconnect = await dropCall(page, news.listLibrary)
   await openTab(page, '情报')
