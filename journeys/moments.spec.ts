@@ -1,6 +1,7 @@
 import * as moments from '../src/api/social/friendCircle.ts'
 import {
   button,
+  callGatewayAs,
   chooseFromMenu,
   dropCall,
   expect,
@@ -89,6 +90,7 @@ test('a video is published, plays in the feed, and stops when its section is lef
 
 test('the feed costs the start nothing, and a like far down leaves the reader where he is', async ({
   page,
+  sandbox,
 }) => {
   const queries = watchCall(page, moments.query)
   await page.reload()
@@ -100,8 +102,19 @@ test('the feed costs the start nothing, and a like far down leaves the reader wh
   await places.nth(9).scrollIntoViewIfNeeded()
   const moment = places.nth(17)
   await moment.scrollIntoViewIfNeeded()
+  const firstPages = () => queries.filter(query => query.postDataJSON().pageNum === 1)
   await chooseFromMenu(moment, '赞')
   await expect(moment.locator('.moment__likes')).toContainText('沈国梁')
+  expect(firstPages()).toHaveLength(1)
+
+  await test.step('also when new moments have pushed it on to the next page', async () => {
+    const draft = { content: '今日到货', location: '', attachmentVOS: [], isVideo: null }
+    const call = callGatewayAs(sandbox, '20001')
+    for (let count = 0; count < 5; count++) await call(moments.save.declaration.path, draft)
+    await chooseFromMenu(moment, '取消')
+    await expect(moment.locator('.moment__likes', { hasText: '沈国梁' })).toHaveCount(0)
+    expect(firstPages()).toHaveLength(1)
+  })
   await expect(places.first()).toBeEmpty()
   await button(page, '聊天').click()
   await button(page, '冻友圈').click()

@@ -46,7 +46,8 @@ export interface AppEvents {
   /** The user whose topics are to be shown. */
   showFollowDialog: string
   /** A moment has changed. */
-  refreshFriendShip: void
+  /** With the id of a moment when only that one has changed. */
+  refreshFriendShip: string | number | void
   /** A job was saved. */
   getJobDetail: void
   refreshActivityList: void
