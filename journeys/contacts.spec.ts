@@ -6,6 +6,7 @@ import { loadProfile } from '../src/api/uac/user.ts'
 import {
   answer,
   button,
+  chooseFromMenu,
   delayCall,
   dropCall,
   expect,
@@ -301,4 +302,31 @@ test('a dismissed group shows in the lists of the two other members', async ({ p
   await expect(conversation(zhou, GROUP)).toContainText('群组已解散')
   await openChat(zhou, GROUP)
   await expect(chatField(zhou)).toHaveCount(0)
+})
+
+test('among 2,000 friends the picker finds a letter at once, and keeps a tick out of sight', async ({
+  page,
+  sandbox,
+}) => {
+  addManyFriends(sandbox.state, SHEN_ID)
+  await page.reload()
+  await chooseFromMenu(screen(page).locator('.conversations header'), '发起群聊')
+  const people = screen(page).getByRole('listitem')
+  const first = people.filter({ hasText: '武汉王总' })
+  const tapLetter = (letter: string) => screen(page).locator(`[data-index=${letter}]`).click()
+  await tapLetter('W')
+  await expect(screen(page).locator('.van-index-anchor', { hasText: 'W' })).toBeInViewport()
+  await expect(first).toBeInViewport()
+  await first.click()
+  await tapLetter('Z')
+  await expect(people.filter({ hasText: '郑州王总' })).toBeInViewport()
+  await expect(first).toHaveCount(0)
+  expect(await people.count()).toBeLessThan(30)
+  await tapLetter('W')
+  await expect(first.locator('.checked')).toBeVisible()
+
+  await screen(page).getByPlaceholder('搜索好友').fill('林晓燕')
+  await expect(people).toHaveText([/林晓燕/])
+  await people.click()
+  await expect(screen(page).getByText('已选择：2人')).toBeVisible()
 })

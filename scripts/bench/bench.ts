@@ -8,6 +8,7 @@ import { measureContacts } from './contacts.ts'
 import { measureFeed } from './feed.ts'
 import { measureGroup } from './group.ts'
 import { measureLoads } from './loads.ts'
+import { measurePicker } from './picker.ts'
 import { measureStack } from './stack.ts'
 import { measureTabs } from './tabs.ts'
 
@@ -88,6 +89,12 @@ try {
     ['from the tap to the first friend', contacts.openMs, 'ms', 300],
     ['longest frame while scrolling', contacts.longestFrameMs, 'ms', 50],
     ['frames over 50 ms', contacts.slowFrames, ''],
+  ])
+  const picker = await measurePicker(sandbox.url, storageState, runs)
+  print('The user picker with as many', [
+    ['from the tap to the first friend', picker.openMs, 'ms', 300],
+    ['from a letter to its friends', picker.letterMs, 'ms', 100],
+    ['from a tap to its tick', picker.tickMs, 'ms', 50],
   ])
   const stack = await measureStack(sandbox.url)
   print('Page stack', [

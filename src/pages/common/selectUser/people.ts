@@ -26,13 +26,17 @@ const starts = [...FIRST_OF_LETTER.matchAll(/(\w)(.)/g)].map(([, letter, first])
   first: first!,
 }))
 const pinyin = new Intl.Collator('zh-Hans-CN-u-co-pinyin')
+/** Comparing is slow, and thousands of names begin with a few hundred characters. */
+const initials = new Map<string, string>()
 
 /** The letter under which a name stands; "#" for every other beginning. */
 export function getInitial(name: string) {
   const first = name.charAt(0)
   if (/[a-z]/i.test(first)) return first.toUpperCase()
   if (!/[\u4E00-\u9FA5]/.test(first)) return '#'
-  return starts.findLast(start => pinyin.compare(start.first, first) <= 0)?.letter ?? '#'
+  if (!initials.has(first))
+    initials.set(first, starts.findLast(start => pinyin.compare(start.first, first) <= 0)?.letter ?? '#')
+  return initials.get(first)!
 }
 
 /** From A to Z, then "#"; within a letter in the order given. */
@@ -40,7 +44,8 @@ export function groupByLetter<Person extends Candidate>(people: Person[], type: 
   const groups = new Map<string, Person[]>()
   for (const person of people) {
     const letter = getInitial(getUserName(type, person))
-    groups.set(letter, [...(groups.get(letter) ?? []), person])
+    if (!groups.has(letter)) groups.set(letter, [])
+    groups.get(letter)!.push(person)
   }
   const place = (letter: string) => (letter === '#' ? 'a' : letter)
   return [...groups]

@@ -1,0 +1,24 @@
+import { computed, ref } from 'vue'
+import { rpxToPx } from '@/shell/units'
+import { findVisibleRows } from '@/utils/visibleRows'
+import { useDrawnCount } from './useDrawnCount'
+
+/** While the list opens. */
+const ROWS_PER_FRAME = 10
+
+/** Which of many rows of one height to draw: those around the screen, so that thousands cost as much as a dozen. */
+export function useVisibleRows(count: () => number, rowRpx: number) {
+  /** Never less than the list's own height, also when a keyboard has shrunk the window. */
+  const viewHeight = Math.max(screen.height, innerHeight)
+  const top = ref(0)
+  const range = computed(() => findVisibleRows(count(), rpxToPx(rowRpx), top.value, viewHeight))
+  // Numbers, so that scrolling within one row draws nothing.
+  const start = computed(() => range.value.start)
+  const size = computed(() => range.value.end - range.value.start)
+  const drawn = useDrawnCount(() => size.value, ROWS_PER_FRAME)
+  const end = computed(() => start.value + Math.min(size.value, drawn.value))
+
+  /** The screen's upper edge now lies so many pixels below the first row's. */
+  const setTop = (pixels: number) => void (top.value = pixels)
+  return { start, end, setTop }
+}
