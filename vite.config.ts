@@ -7,6 +7,7 @@ import { iconFont } from './scripts/icon-font.ts'
 import { licences } from './scripts/licences.ts'
 import { rpx } from './scripts/postcss-rpx.ts'
 import { findWrongSettings, isForSandbox } from './scripts/settings.ts'
+import { answerShapes } from './scripts/shapes.ts'
 import { screens } from './scripts/vite-screens.ts'
 
 export default defineConfig(({ command, mode }) => {
@@ -20,7 +21,7 @@ export default defineConfig(({ command, mode }) => {
   // Pages for developers: the components at a glance. The app that users get has none of them.
   const hasDevPages = command === 'serve' || (isSandbox && Boolean(process.env.DEV_PAGES))
   return {
-    plugins: [vue(), UnoCSS(), screens(hasDevPages), iconFont(), licences()],
+    plugins: [answerShapes(), vue(), UnoCSS(), screens(hasDevPages), iconFont(), licences()],
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
     css: { postcss: { plugins: [rpx] } },
     define: {

@@ -1,13 +1,15 @@
 /**
  * Opens every route of the page table, in good times and in bad, and names all that are faulty.
  * With `CONTACT_SHEETS=1` it also lays the screens side by side in `.cache/contact-sheets`.
+ * With `ROUTES=cia/factor` it opens only the routes that match.
  */
 import type { Page, Request } from '@playwright/test'
 import { loginPage, pageTable, type RouteEntry } from '../src/pages.ts'
 import { buildRoute } from '../src/shell/routes.ts'
-import { dropCall, expect, refuseCall, SHEN, signIn, test } from './fixtures.ts'
+import { answerCall, changeResult, dropCall, expect, refuseCall, SHEN, signIn, test } from './fixtures.ts'
 import { photograph, writeContactSheets, type Shot } from './tour/contactSheets.ts'
 import { findFaults, standsStill } from './tour/inspect.ts'
+import { withNullLists, withNullValues } from './tour/nulls.ts'
 import { stopsIn, type Stop } from './tour/stops.ts'
 
 interface Tour {
@@ -32,10 +34,14 @@ const tours: Record<string, Tour> = {
   'no-company': { user: WITHOUT_COMPANY, viewport: small },
   refused: { user: SHEN, prepare: page => refuseCall(page, EVERY_CALL) },
   unreachable: { user: SHEN, prepare: page => dropCall(page, EVERY_CALL) },
+  'null-lists': { user: SHEN, prepare: page => changeResult(page, EVERY_CALL, withNullLists) },
+  'null-values': { user: SHEN, prepare: page => changeResult(page, EVERY_CALL, withNullValues) },
+  'null-results': { user: SHEN, prepare: page => answerCall(page, EVERY_CALL, null) },
 }
 
 const isBusiness = ({ path }: RouteEntry) => path.startsWith('/pages/information/')
-const legs = { business: pageTable.filter(isBusiness), others: pageTable.filter(entry => !isBusiness(entry)) }
+const toured = pageTable.filter(({ path }) => new RegExp(process.env.ROUTES ?? '').test(path))
+const legs = { business: toured.filter(isBusiness), others: toured.filter(entry => !isBusiness(entry)) }
 
 /** Follows the phone's requests: to the gateway, and by their ids to the messaging service. */
 function watchTraffic(page: Page) {

@@ -56,13 +56,14 @@ function createRouter<Context>(
   contextOf: (call: Call, path: string) => Context,
 ): Router<Context> {
   return {
-    serve({ declaration: { method, path, place } }, handle) {
+    serve({ declaration: { method, path, place, translation } }, handle) {
       const names = [...path.matchAll(/\/:(\w+)/g)].map(([, name]) => name!)
       gateway.on(method, path, async call => {
         const record = place === 'query' ? call.req.query() : await bodyOf(call)
-        const args = [...names.map(name => call.req.param(name)), record]
+        const args = [...names.map(name => call.req.param(name)), translation?.fromGateway(record) ?? record]
         try {
-          return ok(call, (await handle(contextOf(call, path), ...(args as never))) ?? null)
+          const result = (await handle(contextOf(call, path), ...(args as never))) ?? null
+          return ok(call, translation?.toGateway(result) ?? result)
         } catch (error) {
           if (error instanceof Refusal) return refuse(call, error.message, error.code)
           throw error

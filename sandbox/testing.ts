@@ -29,5 +29,5 @@ export function startSandbox(userId: string, now = () => NOON) {
 export async function done<T>(answer: Promise<ApiEnvelope<T>>) {
   const { code, message, result } = await answer
   expect([code, message]).toEqual([200, '操作成功'])
-  return result
+  return result as T
 }

@@ -22,6 +22,17 @@ async function intercept(page: Page, call: Call, handle: (route: Route) => Promi
 export const answerCall = (page: Page, call: Call, result: unknown) =>
   intercept(page, call, route => route.fulfill({ json: { code: 200, message: '操作成功', result } }))
 
+/** The gateway's own answer, with its result changed on the way. */
+export const changeResult = (page: Page, call: Call, change: (result: unknown) => unknown) =>
+  intercept(page, call, async route => {
+    const response = await route.fetch().catch(() => undefined)
+    // The phone has closed meanwhile.
+    const answer = await response?.json().catch(() => undefined)
+    return answer
+      ? route.fulfill({ response, json: { ...answer, result: change(answer.result) } })
+      : route.abort()
+  })
+
 export const refuseCall = (page: Page, call: Call, message = '服务繁忙', code = 500) =>
   intercept(page, call, route => route.fulfill({ json: { code, message, result: null } }))
 

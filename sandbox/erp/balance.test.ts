@@ -238,7 +238,7 @@ function play(us: Company, move: Step): Answer {
     ],
     amountOff: 0.1,
   }
-  return api.save(api.toGateway({ ...record, ...split, ...(deed === 'resettle' && money && keyOf(money)) }))
+  return api.save({ ...record, ...split, ...(deed === 'resettle' && money && keyOf(money)) })
 }
 
 it(

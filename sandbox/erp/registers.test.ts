@@ -53,8 +53,8 @@ describe('statistics', () => {
 
   it('of a customer keep returns and refunds apart, and hold his own documents of the range alone', async () => {
     const [id, other] = us.customerIds
-    await done(collection.save(collection.toGateway(us.settlement(id, 8000))))
-    await done(payment.save(payment.toGateway(us.settlement(id, 300))))
+    await done(collection.save(us.settlement(id, 8000)))
+    await done(payment.save(us.settlement(id, 300)))
     expect(await done(members.sales({ id }))).toEqual({
       saleCountDesc: '400',
       saleAmountDesc: '22,000.00',

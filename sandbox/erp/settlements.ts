@@ -233,11 +233,9 @@ function list(books: Books, category: SettlementCategory, query: SettlementQuery
 export function serveSettlements({ serve }: BooksRouter) {
   for (const category of ['collection', 'payment'] as const) {
     const api = settlementApi[category]
-    serve(api.list, ({ books }, query) => api.toGateway(list(books, category, api.fromGateway(query))))
-    serve(api.load, ({ books }, id) =>
-      api.toGateway(describe(books, findEntry(ofCategory(books, category), id))),
-    )
-    serve(api.save, (context, body) => save(context, category, api.fromGateway(body)))
+    serve(api.list, ({ books }, query) => list(books, category, query))
+    serve(api.load, ({ books }, id) => describe(books, findEntry(ofCategory(books, category), id)))
+    serve(api.save, (context, body) => save(context, category, body))
     serve(api.remove, (context, { deletedDtos }) => remove(context, category, deletedDtos))
     serve(api.reverse, (context, key) => reverse(context, category, key))
   }

@@ -13,6 +13,7 @@ import * as rates from '@/api/erp/rates'
 import * as salesOrder from '@/api/erp/salesOrder'
 import * as salesReturn from '@/api/erp/salesReturn'
 import { collection, payment, type Settlement, type SettlementApi } from '@/api/erp/settlement'
+import { httpGet, httpPost } from '@/api/http'
 import type { DocumentReply } from '@/api/erp/shared'
 import * as sourceDocuments from '@/api/erp/sourceDocuments'
 import * as supplier from '@/api/erp/supplier'
@@ -35,7 +36,7 @@ const keyOf = (id: string) => ({
 })
 const byForce = (id: string) => ({ ...keyOf(id), scenes: 2 as const })
 
-const settle = (api: SettlementApi, record: Settlement) => api.save(api.toGateway(record))
+const settle = (api: SettlementApi, record: Settlement) => api.save(record)
 async function settled(api: SettlementApi, record: Settlement) {
   await done(settle(api, record))
   return us.books.settlements.at(-1)!.id
@@ -285,7 +286,8 @@ describe('money', () => {
     ])
     expect((await done(salesOrder.load(first))).salesOrderStatus).toBe(30)
     expect(await done(salesOrder.settlements(second))).toMatchObject([{ actualInfundAmountDesc: '400.00' }])
-    expect(await done(collection.load(id))).toMatchObject({
+    // Past the declaration, to see the gateway's own names.
+    expect(await done(httpGet(collection.load.declaration.path.replace(':id', id)))).toMatchObject({
       financeInfundOrderStatus: 20,
       payerName: '客户甲',
       actualInfundAmountDesc: '1,000.00',
@@ -300,7 +302,7 @@ describe('money', () => {
     ])
     expect((await collection.reverse(keyOf(id))).message).toContain('状态已变更')
     expect(await done(salesOrder.remove(byForce(first)))).toEqual({})
-    expect(await done(collection.load(id))).toMatchObject({ financeInfundOrderStatus: 30 })
+    expect(await done(collection.load(id))).toMatchObject({ settlementStatus: 30 })
   })
 
   it('pays no more than is open, and what it paid itself is open again when it is changed', async () => {
@@ -336,7 +338,7 @@ describe('money', () => {
   it('paid in advance lowers the debt and leaves the documents open', async () => {
     await settled(payment, us.settlement(us.supplierIds[0], 6000))
     expect(await payable()).toBe(-1000)
-    expect(await done(payment.list(payment.toGateway({ isOrderRel: false })))).toMatchObject({
+    expect(await done(httpPost(payment.list.declaration.path, { isOrderRel: false }))).toMatchObject({
       paymentVos: { list: [{ payeeName: '供应商甲', financePaymentOrderStatusDesc: '已过账' }] },
       actualPayAmountTotalDesc: '6,000.00',
     })

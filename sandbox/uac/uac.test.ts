@@ -32,7 +32,7 @@ async function signIn(mobile: string, { smsCode = SMS_CODE, deviceId = DEVICE, i
     smsCode,
     invite_code,
   })
-  if (answer.code === 200) keep(answer.result)
+  if (answer.code === 200) keep(answer.result!)
   return answer
 }
 
@@ -53,10 +53,10 @@ describe('signing in by phone', () => {
     expect((await user.checkMobile(UNKNOWN)).result).toEqual({ isInviteCheck: true, isRegistered: false })
     await user.sendCode.withHeaders({ deviceId: DEVICE })({ mobile: UNKNOWN })
     expect((await signIn(UNKNOWN)).message).toBe('邀请码不正确')
-    const { userId } = (await signIn(UNKNOWN, { invite_code: 'KS2024' })).result
-    expect((await user.loginAfter()).result.loginAuthDto.isFinishBootstrap).toBe(false)
+    const { userId } = (await signIn(UNKNOWN, { invite_code: 'KS2024' })).result!
+    expect((await user.loginAfter()).result!.loginAuthDto.isFinishBootstrap).toBe(false)
 
-    const { result: faceUrl } = await user.loadConstant({ key: 'app_default_face_url' })
+    const faceUrl = (await user.loadConstant({ key: 'app_default_face_url' })).result!
     const nothing = {
       addressProvince: null,
       addressProvinceId: null,
@@ -75,10 +75,10 @@ describe('signing in by phone', () => {
       allowType: 0,
       type: 4,
     })
-    expect((await user.loginAfter()).result.loginAuthDto.isFinishBootstrap).toBe(true)
-    const profile = (await user.loadProfile(userId)).result
+    expect((await user.loginAfter()).result!.loginAuthDto.isFinishBootstrap).toBe(true)
+    const profile = (await user.loadProfile(userId)).result!
     expect(profile).toMatchObject({ nickName: '王小虎', faceUrl, tags: '1、2', goodsCategoryDesc: '猪肉' })
-    const names = (await user.loadRecommended({ goodsCategoryList: ['3'] })).result.map(
+    const names = (await user.loadRecommended({ goodsCategoryList: ['3'] })).result!.map(
       ({ nickName }) => nickName,
     )
     expect(names).toEqual(['陈嘉豪'])
@@ -92,7 +92,7 @@ it('signs in a WeChat account once it is bound to a number', async () => {
   await user.sendCode.withHeaders({ deviceId: DEVICE })({ mobile: KNOWN })
   await signIn(KNOWN)
   await user.bindWechat('a/b')
-  expect((await byWechat()).result.userId).toBe('20001')
+  expect((await byWechat()).result!.userId).toBe('20001')
 })
 
 it('renews a session once, and ends the old one', async () => {

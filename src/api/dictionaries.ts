@@ -17,15 +17,12 @@ export const CHINA = 6
 
 export type DictService = 'uac' | 'social' | 'erp' | 'info'
 
-const entriesOf = (service: DictService) =>
-  get<[{ key: string }], DictEntry[] | null>(`/${service}/simple/getDictInCache`)
-
 /** Each service lists its own dictionaries, by key. */
 export const entries = {
-  uac: entriesOf('uac'),
-  social: entriesOf('social'),
-  erp: entriesOf('erp'),
-  info: entriesOf('info'),
+  uac: get<[{ key: string }], DictEntry[]>('/uac/simple/getDictInCache'),
+  social: get<[{ key: string }], DictEntry[]>('/social/simple/getDictInCache'),
+  erp: get<[{ key: string }], DictEntry[]>('/erp/simple/getDictInCache'),
+  info: get<[{ key: string }], DictEntry[]>('/info/simple/getDictInCache'),
 }
 
 export const countries = post<[{ category: string | number; isAddChina?: boolean }], Country[] | null>(

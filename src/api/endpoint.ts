@@ -5,18 +5,22 @@
  *   export const save = post<[StorageRecord], null>('/erp/storage/saveOrEditStorage')
  *
  * The arguments are the path's values in order, then at most one record: the query of a GET, the body of a POST.
+ * The result's type is a promise that the client keeps, whatever the gateway sends: see `shape.ts`.
  * The sandbox loads the declarations in Node, so they import nothing of the browser: the client registers itself.
  */
-import type { ApiEnvelope } from './envelope'
+import { isAccepted, noResult, type ApiEnvelope } from './envelope'
 import { fillPath } from './paths'
+import { isMissing, toShape, type Shape } from './shape'
 
 export type RequestHeaders = Record<string, string | number>
+
+export type Translation = Record<'toGateway' | 'fromGateway', (record: unknown) => unknown>
 
 export interface EndpointOptions {
   /** The setting that names the host, for a service beside the gateway. It never gets the bearer token. */
   root?: 'UPDATE_ROOT' | 'CRM_API_ROOT' | 'MAP_ROOT'
-  /** The client itself shows the message of a refusal. */
-  isLoud?: boolean
+  /** For a resource whose fields the gateway names otherwise than its types do. */
+  translation?: Translation
   /** The client shows nothing when no answer comes, or another service fails: the caller deals with that. */
   isQuiet?: boolean
   /** How long to wait for the answer; ten minutes when left out. */
@@ -51,33 +55,48 @@ type Transport = (request: GatewayRequest) => Promise<ApiEnvelope>
 let transport: Transport = () => Promise.reject(new Error('api/http has not been loaded'))
 export const setTransport = (send: Transport) => void (transport = send)
 
+function shapeAnswer(answer: ApiEnvelope, shape: Shape, translation?: Translation): ApiEnvelope {
+  const result = translation ? translation.fromGateway(answer.result) : answer.result
+  if (!isAccepted(answer)) return { ...answer, result: toShape(result, ['nullable', shape]) }
+  if (isMissing(result, shape)) return noResult
+  return { ...answer, result: toShape(result, shape) ?? null }
+}
+
 function declare<Args extends unknown[], Result, Place extends 'query' | 'body'>(
   declaration: Declaration<Place>,
+  shape: Shape = 'any',
 ): Endpoint<Args, Result, Place> {
+  const { translation } = declaration
   const withQuery =
     (query?: object, headers?: RequestHeaders) =>
-    (...args: Args) => {
+    async (...args: Args) => {
       const { path, rest } = fillPath(declaration.path, args)
-      const record = typeof rest[0] === 'object' ? (rest[0] ?? undefined) : undefined
+      const own = typeof rest[0] === 'object' ? (rest[0] ?? undefined) : undefined
+      const record = translation ? (translation.toGateway(own) as object | undefined) : own
       const request = { ...declaration, path, pattern: declaration.path, record, query, headers }
-      return transport(request) as Promise<ApiEnvelope<Result>>
+      return shapeAnswer(await transport(request), shape, translation) as ApiEnvelope<Result>
     }
   const withHeaders = (headers: RequestHeaders) => withQuery(undefined, headers)
   return Object.assign(withQuery(), { declaration, withHeaders, withQuery })
 }
 
+/** The build fills in `shape`, here and below. */
 /* @__NO_SIDE_EFFECTS__ */
-export function get<Args extends unknown[], Result>(path: string, options?: EndpointOptions) {
-  return declare<Args, Result, 'query'>({ method: 'GET', path, place: 'query', ...options })
+export function get<Args extends unknown[], Result>(path: string, options?: EndpointOptions, shape?: Shape) {
+  return declare<Args, Result, 'query'>({ method: 'GET', path, place: 'query', ...options }, shape)
 }
 
 /* @__NO_SIDE_EFFECTS__ */
-export function post<Args extends unknown[], Result>(path: string, options?: EndpointOptions) {
-  return declare<Args, Result, 'body'>({ method: 'POST', path, place: 'body', ...options })
+export function post<Args extends unknown[], Result>(path: string, options?: EndpointOptions, shape?: Shape) {
+  return declare<Args, Result, 'body'>({ method: 'POST', path, place: 'body', ...options }, shape)
 }
 
 /** A POST whose record travels in the query. */
 /* @__NO_SIDE_EFFECTS__ */
-export function postQuery<Args extends unknown[], Result>(path: string, options?: EndpointOptions) {
-  return declare<Args, Result, 'query'>({ method: 'POST', path, place: 'query', ...options })
+export function postQuery<Args extends unknown[], Result>(
+  path: string,
+  options?: EndpointOptions,
+  shape?: Shape,
+) {
+  return declare<Args, Result, 'query'>({ method: 'POST', path, place: 'query', ...options }, shape)
 }

@@ -1,11 +1,26 @@
 /** The body of every gateway answer. */
 export interface ApiEnvelope<T = unknown> {
-  /** 200 is success; 9999100 is a condition that the caller handles itself. */
+  /** Ask `isAccepted`. 9999100 is a condition that the caller handles itself. */
   code: number
   /** The reason of a refusal, in words for the user. */
   message: string
+  result: T | null
+}
+
+export interface Accepted<T> extends ApiEnvelope<T> {
+  code: 200
   result: T
 }
+
+/** Only looks. The user is told of a refusal by the hooks, or by `accepted` in `utils/refusals`. */
+export const isAccepted = <T>(answer: ApiEnvelope<T> | null | undefined): answer is Accepted<T> =>
+  answer?.code === 200
+
+/** An accepted answer made on this phone: of several requests, or of none. */
+export const acceptedWith = <T>(result: T): Accepted<T> => ({ code: 200, message: '', result })
+
+/** Stands for an accepted answer that lacks the record which was asked for. */
+export const noResult: ApiEnvelope<never> = { code: -1, message: '获取信息失败', result: null }
 
 export interface PageRequest {
   pageNum?: number

@@ -4,7 +4,7 @@ import { hideLoading, showToast } from '@/shell/feedback'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { getItem } from '@/shell/storage'
 import { setTransport, type EndpointOptions, type RequestHeaders } from './endpoint'
-import type { ApiEnvelope } from './envelope'
+import { isAccepted, type ApiEnvelope } from './envelope'
 import { renewTokens, type TokenRecord } from './uac/user'
 
 /** A request that got no answer, or an HTTP error. A toast has said why, unless the call is quiet. */
@@ -85,7 +85,8 @@ async function send(
   if (!response.ok) throw new RequestFailure(response.status, `请求失败（${response.status}）`, answer)
   if (!answer && timeout.signal.aborted) throw new RequestFailure(0, '请求超时')
   if (!answer) throw new RequestFailure(response.status, '服务器返回的数据无法读取')
-  return answer
+  // The token service names its reason `error`.
+  return { ...answer, message: String(answer.message || (answer as { error?: string }).error || '') }
 }
 
 let endedSessions = 0
@@ -106,7 +107,7 @@ async function request<T>(path: string, options: RequestOptions, body?: object) 
       if (token && ended !== endedSessions) throw new Handled(`${pattern} outlived its session`)
     })) as ApiEnvelope<T>
     hideLoading()
-    if (answer.code !== 200) console.warn('refused', pattern, answer.code)
+    if (!isAccepted(answer)) console.warn('refused', pattern, answer.code)
     return answer
   } catch (error) {
     hideLoading()
@@ -121,7 +122,7 @@ async function request<T>(path: string, options: RequestOptions, body?: object) 
   }
 }
 
-/** The screen tests `code`, and shows `message` when the gateway refuses. */
+/** For an address that no declaration names. */
 export const httpGet = <T = unknown>(path: string, params?: object, headers?: RequestHeaders) =>
   request<T>(path, { params, headers })
 
@@ -132,15 +133,14 @@ export const httpPost = <T = unknown>(path: string, body?: object, options?: Req
 export async function ajax<T = unknown>(path: string, body: object, options: RequestOptions = {}) {
   const { method = 'POST' } = options
   const answer = await request<T>(path, { ...options, method }, method === 'GET' ? undefined : body)
-  if (answer.code !== 200 && answer.code !== 9999100) showToast(answer.message, 1500, false)
+  if (!isAccepted(answer) && answer.code !== 9999100) showToast(answer.message, 1500, false)
   return answer
 }
 
-setTransport(({ path, place, root, isLoud, record, query, ...rest }) => {
+setTransport(({ path, place, root, record, query, ...rest }) => {
   const address = root ? getConfig()[root] + path : path
   const [params, body] = place === 'query' ? [record, {}] : [query, record]
   const options = { ...rest, params }
-  if (isLoud) return ajax(address, body ?? {}, options)
   return request(address, options, options.method === 'GET' ? undefined : body)
 })
 
@@ -165,16 +165,17 @@ async function refresh() {
   const answer = (await send(
     addressOf(renewTokens.declaration.path, { refreshToken, accessToken: getItem('access_token') }),
     { headers: { noAuth: 1, Authorization: `Basic ${clientCredential}` }, timeoutMs: 30_000 },
-  )) as ApiEnvelope<{ result: TokenRecord }>
+  )) as ApiEnvelope<{ result?: TokenRecord } | null>
   // Somebody logged out or signed in meanwhile: this answer belongs to nobody any more.
   if (getItem('refresh_token') !== refreshToken) return false
-  if (answer.code !== 200) {
+  const tokens = isAccepted(answer) && answer.result?.result
+  if (!tokens) {
     showToast('登录过期,请重新登录')
     session?.logOut()
     return false
   }
-  refreshed = { token: answer.result.result.access_token, at: Date.now() }
-  session?.keepTokens(answer.result.result)
+  refreshed = { token: tokens.access_token, at: Date.now() }
+  session?.keepTokens(tokens)
   await session?.loadUser()
   return true
 }

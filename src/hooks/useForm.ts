@@ -5,22 +5,19 @@ import { onBackPress, usePage } from '@/shell/page'
 import { findFault, type Check } from '@/utils/checks'
 import { useNumberCheck } from './useNumberFields'
 import { useRecord, type LoadState } from './useRecord'
-import { useSubmit, type Submitter } from './useSubmit'
+import { useSubmit, type SendOptions, type Submitter } from './useSubmit'
 import { useUnloadWarning } from './useUnloadWarning'
 
 type Awaitable<Value> = Value | Promise<Value>
 
 /** What a tap on "save" goes through, in this order. */
-export interface SaveSteps<Data, Saved> {
+export interface SaveSteps<Data, Saved> extends SendOptions {
   checks?: Check<Data>[] | ((data: Data) => Awaitable<Check<Data>[]>)
   /** Asks the user (`confirm`) or the gateway (`send`) what has to be asked first. Only true goes on. */
   beforeSave?: (data: Data, submitter: Submitter) => Awaitable<boolean | void>
   save: (data: Data) => Promise<ApiEnvelope<Saved>>
   /** Whether a second save would write a second record. By default: when the form has no `load`. */
   creates?: boolean
-  waitText?: string
-  /** False for a refusal that the user is not told of. */
-  isLoud?: boolean
   /** For gateways that answer 200 without having saved. */
   review?: (saved: Saved, submitter: Submitter) => Awaitable<'saved' | 'resend' | 'refused'>
   /** The toast; none when it is empty. */
@@ -124,8 +121,8 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
   void load()
 
   async function save(steps: SaveSteps<Data, Saved>): Promise<unknown> {
-    const { creates = !options.load, waitText, isLoud, review, savedText = '提交成功', afterSave } = steps
-    const answer = await send(() => steps.save(data), { creates, waitText, isLoud })
+    const { creates = !options.load, review, savedText = '提交成功', afterSave } = steps
+    const answer = await send(() => steps.save(data), { ...steps, creates })
     if (!answer) return
     const verdict = (await review?.(answer.result, submitter)) ?? 'saved'
     if (verdict !== 'saved') return verdict === 'resend' && save(steps)

@@ -1,8 +1,8 @@
 import { reactive } from 'vue'
 import type { ApiEnvelope, PageResult } from '@/api/envelope'
 import { isExpected } from '@/shell/expected'
-import { showToast } from '@/shell/feedback'
 import { createLatest } from '@/utils/latest'
+import { checkAnswer, type RefusalOptions } from '@/utils/refusals'
 
 export interface Page {
   /** From 1. */
@@ -14,14 +14,12 @@ type Load<Result> = (page: Page) => Promise<ApiEnvelope<Result>>
 /** The rows of a page; with `hasNextPage` where their number doesn't tell whether more follow. */
 type Rows<Row> = Row[] | { list?: Row[] | null; hasNextPage?: boolean | null } | null | undefined
 
-interface Options {
+interface Options extends RefusalOptions {
   pageSize?: number
   /** False for an endpoint without paging, which answers the whole list. */
   isPaged?: boolean
   /** False when nothing loads before the screen asks. */
   isAutomatic?: boolean
-  /** Shows the gateway's message when it refuses. */
-  isLoud?: boolean
   /** Others post to its top meanwhile, which pushes rows on to the next page: each `id` is shown once. */
   isFeed?: boolean
   /** The field that tells a feed's rows apart, where `id` doesn't. */
@@ -35,11 +33,13 @@ export interface Paging<Row> {
   state: 'waiting' | 'loading' | 'failed' | 'complete'
   /** How many pages the rows came in. */
   pages: number
+  /** The rows, and the totals that came with them, are not those of the present query: that is on its way, or failed. */
+  isOutdated: boolean
   /** Changes with every new list: the reader starts at its top. */
   edition: number
   readonly isAutomatic: boolean
   /** Starts again with the first page. The rows of another query go when that fails. */
-  reload: (isSameQuestion?: boolean) => Promise<void>
+  reload: (isSameQuery?: boolean) => Promise<void>
   /** Reloads the pages read so far with the same query, and keeps the scroll position. */
   refresh: () => Promise<void>
   /** The next page, or the one that failed. */
@@ -65,7 +65,7 @@ function withoutShown<Row extends object>(rows: Row[], shown: Row[], rowKey: str
  */
 export function usePaging<Row extends object>(
   load: Load<PageResult<Row> | null>,
-  options?: Options,
+  options?: Options & { read?: undefined },
 ): Paging<Row>
 export function usePaging<Row extends object, Result>(
   load: Load<Result>,
@@ -77,7 +77,7 @@ export function usePaging<Row extends object>(
     pageSize = 10,
     isPaged = true,
     isAutomatic = true,
-    isLoud = false,
+    isSilent,
     isFeed = false,
     rowKey = 'id',
     read = result => result as PageResult<Row> | null,
@@ -96,14 +96,13 @@ export function usePaging<Row extends object>(
       }))
       const answers = await Promise.all(pages.map(load))
       if (!isLatest()) return false
-      const refusal = answers.find(({ code }) => code !== 200)
-      if (refusal && isLoud) showToast(refusal.message)
-      if (refusal) return whenFailed()
+      if (!answers.every(answer => checkAnswer(answer, { isSilent }))) return whenFailed()
       const parts = answers.map(({ result }, index) => toPart(read(result, pages[index]!), pageSize))
       if (first === 1) paging.rows = []
       for (const { rows } of parts)
         paging.rows.push(...(isFeed ? withoutShown(rows, paging.rows, rowKey) : rows))
       paging.pages = last
+      paging.isOutdated = false
       paging.state = isPaged && parts.at(-1)!.hasMore ? 'waiting' : 'complete'
       return true
     } catch (error) {
@@ -130,15 +129,17 @@ export function usePaging<Row extends object>(
     rows: [],
     state: 'waiting',
     pages: 0,
+    isOutdated: true,
     edition: 0,
     isAutomatic,
-    async reload(isSameQuestion = false) {
-      const isNew = await ask(1, 1, isSameQuestion && paging.pages ? keepRows() : startOver)
+    async reload(isSameQuery = false) {
+      if (!isSameQuery) paging.isOutdated = true
+      const isNew = await ask(1, 1, paging.isOutdated ? startOver : keepRows())
       if (isNew) paging.edition++
     },
     async refresh() {
-      if (paging.pages) await ask(1, paging.pages, keepRows())
-      else if (paging.state !== 'loading') await paging.reload()
+      if (!paging.isOutdated) await ask(1, paging.pages, keepRows())
+      else if (paging.pages || paging.state !== 'loading') await paging.reload()
     },
     async loadNext() {
       if (paging.state === 'waiting' || paging.state === 'failed')

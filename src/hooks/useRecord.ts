@@ -1,7 +1,7 @@
 import { ref } from 'vue'
-import type { ApiEnvelope } from '@/api/envelope'
-import { showToast } from '@/shell/feedback'
+import { isAccepted, noResult, type ApiEnvelope } from '@/api/envelope'
 import { createLatest } from '@/utils/latest'
+import { checkAnswer, type RefusalOptions } from '@/utils/refusals'
 
 export type LoadState = 'loading' | 'failed' | 'ready'
 
@@ -13,10 +13,9 @@ export function useRecord<Result>(
   request: () => Promise<ApiEnvelope<Result>>,
   take: (result: Result & {}) => unknown,
   {
-    isLoud = true,
+    isSilent,
     empty,
-  }: {
-    isLoud?: boolean
+  }: RefusalOptions & {
     /** Stands for an accepted answer without a result, which otherwise counts as a failure. */
     empty?: Result & {}
   } = {},
@@ -28,13 +27,13 @@ export function useRecord<Result>(
     const isLatest = latest.start()
     if (state.value === 'failed') state.value = 'loading'
     try {
-      const { code, message, result: given } = await request()
-      const result = given ?? empty
+      const answer = await request()
       if (!isLatest()) return
-      if (code === 200 && result) {
+      const result = isAccepted(answer) ? (answer.result ?? empty) : undefined
+      if (result) {
         take(result)
         state.value = 'ready'
-      } else if (isLoud) showToast(message || '获取信息失败')
+      } else checkAnswer(isAccepted(answer) ? noResult : answer, { isSilent })
     } finally {
       if (isLatest() && state.value === 'loading') state.value = 'failed'
     }

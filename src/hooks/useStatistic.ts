@@ -1,14 +1,15 @@
 import { shallowReactive, watch } from 'vue'
 import type { ApiEnvelope } from '@/api/envelope'
-import type { LoadState } from './useRecord'
+import { isExpected } from '@/shell/expected'
 import { createLatest } from '@/utils/latest'
+import { checkAnswer, type RefusalOptions } from '@/utils/refusals'
+import type { LoadState } from './useRecord'
 
 /** The answer to a query that the user's filters change. Until `state` is `ready`, `result` belongs to an earlier one. */
 export function useStatistic<Query extends object, Result>(
   request: (query: Query) => Promise<ApiEnvelope<Result | null>>,
   query: () => Query,
-  /** Hears why the newest question was refused. */
-  onRefused?: (message: string) => unknown,
+  options?: RefusalOptions,
 ) {
   const latest = createLatest()
   const statistic = shallowReactive({ state: 'loading' as LoadState, result: null as Result | null, load })
@@ -16,11 +17,12 @@ export function useStatistic<Query extends object, Result>(
   async function load() {
     const isLatest = latest.start()
     statistic.state = 'loading'
-    const answer = await request(query()).catch(() => undefined)
+    const answer = await request(query()).catch(error => void (isExpected(error) || reportError(error)))
     if (!isLatest()) return
-    if (answer?.code === 200) statistic.result = answer.result
-    else if (answer) onRefused?.(answer.message)
-    statistic.state = answer?.code === 200 ? 'ready' : 'failed'
+    if (answer && checkAnswer(answer, options)) {
+      statistic.result = answer.result
+      statistic.state = 'ready'
+    } else statistic.state = 'failed'
   }
   watch(query, load, { immediate: true })
   return statistic

@@ -1,10 +1,11 @@
-import { computed, h, shallowRef } from 'vue'
+import { computed, h, shallowReactive } from 'vue'
 import type { ApiEnvelope } from '@/api/envelope'
 import { RequestFailure } from '@/api/http'
 // oxlint-disable-next-line no-restricted-imports -- the hook draws its own notice
 import WaitNotice from '@/components/WaitNotice.vue'
 import { showToast } from '@/shell/feedback'
 import { usePage } from '@/shell/page'
+import { checkAnswer, type RefusalOptions } from '@/utils/refusals'
 import { useBackKey } from './useBackKey'
 import { useConfirm } from './useConfirm'
 import { useGuard } from './useGuard'
@@ -26,13 +27,13 @@ const leaveConfirmation = {
   confirmText: '离开',
 }
 
-export interface SendOptions {
+export interface SendOptions extends RefusalOptions {
   /** Sent twice, the request would create two records. A text tells such requests of one page apart: a row's id. */
   creates?: boolean | string
   /** Shown while it is under way. */
   waitText?: string
-  /** False for a refusal that the user is not told of. */
-  isLoud?: boolean
+  /** It may have arrived, but no answer came: read the list again, where the user is advised to look. */
+  onUnanswered?: () => unknown
 }
 
 /** Without the gateway's own answer nobody knows what became of a request; a 4xx turned it away. */
@@ -51,9 +52,11 @@ export function useSubmit() {
   const confirm = useConfirm()
   const { isBusy, run } = useGuard()
 
-  const notice = shallowRef<{ text: string; isSlow: boolean }>()
+  const notices = shallowReactive(new Set<{ text: string; isSlow: boolean }>())
+  /** Of several, the newest. */
+  const notice = computed(() => [...notices].at(-1))
   const isWaiting = computed(() => Boolean(notice.value))
-  const showLayer = usePageLayer(() => notice.value && h(WaitNotice, notice.value))
+  const showLayer = usePageLayer(() => notice.value && h(WaitNotice, { ...notice.value }))
   useBackKey(
     () => isWaiting.value,
     async () => notice.value?.isSlow && (await confirm(leaveConfirmation)) && page.back(),
@@ -61,14 +64,15 @@ export function useSubmit() {
 
   /** Shows that any work is under way (an upload, a call of the messaging service), and keeps the page for a while. */
   async function wait<Result>(work: () => Promise<Result>, text = '正在提交') {
-    notice.value = { text, isSlow: false }
+    const own = shallowReactive({ text, isSlow: false })
+    notices.add(own)
     showLayer()
-    const timer = setTimeout(() => (notice.value = { text, isSlow: true }), SLOW_MS)
+    const timer = setTimeout(() => (own.isSlow = true), SLOW_MS)
     try {
       return await work()
     } finally {
       clearTimeout(timer)
-      notice.value = undefined
+      notices.delete(own)
     }
   }
 
@@ -77,18 +81,21 @@ export function useSubmit() {
   /** The gateway's answer when it accepted. Otherwise nothing, and the user has read why. */
   async function send<Result>(
     request: () => Promise<ApiEnvelope<Result>>,
-    { creates = false, waitText, isLoud = true }: SendOptions = {},
+    { creates = false, waitText, isSilent, onUnanswered }: SendOptions = {},
   ) {
     if (unanswered.has(creates) && !(await confirm(resendConfirmation))) return
-    unanswered.delete(creates)
     const wasOnline = navigator.onLine
     try {
       const answer = await wait(request, waitText)
-      if (answer.code === 200) return answer
-      if (isLoud) showToast(answer.message || '操作失败')
+      if (!checkAnswer(answer, { isSilent })) return
+      // Only now: a second try that was turned away says nothing of the first.
+      unanswered.delete(creates)
+      return answer
     } catch (error) {
       if (!(error instanceof RequestFailure)) throw error
-      if (!creates || !wasOnline || !mayHaveArrived(error)) return
+      if (!wasOnline || !mayHaveArrived(error)) return
+      void onUnanswered?.()
+      if (!creates) return
       unanswered.add(creates)
       showToast(`${error.message}，内容可能已经保存`, 3000, false)
     }

@@ -4,7 +4,7 @@ import { loginPage, routes, socialPage, type Route, type RouteEntry, type RouteP
 import { listenToBackButton, setHistoryDepth } from './browserHistory'
 import { createEvents } from './events'
 import { Handled } from './expected'
-import { feedback } from './feedback'
+import { feedback, hideLoading } from './feedback'
 import { cancelSlowLoad, loadScreen } from './loadScreen'
 import { readRoute, type Query } from './routes'
 
@@ -114,7 +114,11 @@ export function keepHistory() {
 async function setStack(stack: PageWindow[], tabs = windows.tabs) {
   const before = topPage()
   const top = stack.at(-1)
-  if (before !== top) hide(before)
+  if (before !== top) {
+    hide(before)
+    // A mask belongs to the page that it was shown on.
+    hideLoading()
+  }
   windows.tabs = tabs
   windows.stack = stack
   if (top && !top.isShown) {

@@ -1,4 +1,5 @@
 /** Groups, friend requests and cards, for the screens of several areas. */
+import { isAccepted } from '@/api/envelope'
 import { requestFriend, type SourceInfo } from '@/api/uac/friend'
 import { GroupRole, TimCode, timKit } from '@/plugins/im'
 import { Handled } from '@/shell/expected'
@@ -53,11 +54,11 @@ const outcomes: Record<number, string> = {
 /** Asks for a friendship and tells the user how it went. Rejects when the gateway names no outcome. */
 export async function addFriend(friendId: string, extra?: SourceInfo, done?: () => void) {
   showLoading('发送好友申请')
-  const { result, code, message } = await requestFriend(friendId, extra).finally(hideLoading)
-  const resultCode = result?.resultItem?.[0]?.resultCode
+  const answer = await requestFriend(friendId, extra).finally(hideLoading)
+  const resultCode = answer.result?.resultItem?.[0]?.resultCode
   if (resultCode === undefined) {
-    showToast((code !== 200 && message) || '添加好友异常')
-    throw new Handled(`no outcome of the friend request: ${code}`)
+    showToast((!isAccepted(answer) && answer.message) || '添加好友异常')
+    throw new Handled(`no outcome of the friend request: ${answer.code}`)
   }
   if (!(resultCode in outcomes)) console.warn('friend request', resultCode)
   showToast(outcomes[resultCode] ?? '添加好友异常')

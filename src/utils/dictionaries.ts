@@ -1,16 +1,14 @@
 import type { ApiEnvelope } from '@/api/envelope'
 import * as dictionaries from '@/api/dictionaries'
 import { loadProfile, type UserProfile } from '@/api/uac/user'
-import { showToast } from '@/shell/feedback'
+import { checkAnswer, withTexts } from './refusals'
 
 export type { DictEntry } from '@/api/dictionaries'
 
 /** The list of the answer; a refusal tells the user why and gives an empty one. */
 async function listOf<T>(request: Promise<ApiEnvelope<T[] | null>>) {
   const answer = await request
-  if (answer.code === 200) return answer.result ?? []
-  showToast(answer.message || (answer as { error?: string }).error)
-  return []
+  return (checkAnswer(answer) && answer.result) || []
 }
 
 export const getUacConsCache = (key: string) => listOf(dictionaries.entries.uac({ key }))
@@ -24,8 +22,6 @@ export const getPlatNoByCategoryAndCountry = (category: string | number, country
   listOf(dictionaries.plantNumbers({ category, country }))
 
 export async function getUserInfoById(userId: string | number): Promise<Partial<UserProfile>> {
-  const { code, result } = await loadProfile(userId)
-  if (code === 200) return result
-  showToast('获取用户信息失败')
-  return {}
+  const answer = await withTexts(loadProfile(userId), '获取用户信息失败')
+  return checkAnswer(answer) ? answer.result : {}
 }

@@ -1,4 +1,5 @@
 /** Choosing, uploading and saving pictures and videos. */
+import { isAccepted } from '@/api/envelope'
 import getConfig from '@/config'
 import { Handled } from '@/shell/expected'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
@@ -62,7 +63,7 @@ async function upload(filePath: string, toVideoHost = false) {
   const { UPLOAD_FILE, CDN_VIDEO_ROOT } = getConfig()
   const { data } = await uploadFile(UPLOAD_FILE, filePath)
   const answer = JSON.parse(data) as UploadResult
-  if (answer.code === 200 && toVideoHost) answer.result.url = atHost(answer.result.url, CDN_VIDEO_ROOT)
+  if (isAccepted(answer) && toVideoHost) answer.result.url = atHost(answer.result.url, CDN_VIDEO_ROOT)
   return answer
 }
 
@@ -72,7 +73,7 @@ const tellFailure = () => showToast('文件上传失败')
 export async function uploadImage(filePath: string, toVideoHost = false) {
   try {
     const answer = await upload(filePath, toVideoHost)
-    if (answer.code !== 200) tellFailure()
+    if (!isAccepted(answer)) tellFailure()
     return answer
   } catch (error) {
     tellFailure()
@@ -82,15 +83,15 @@ export async function uploadImage(filePath: string, toVideoHost = false) {
 
 /** For callers that must stop when the service refuses. */
 export async function uploadOrThrow(filePath: string, toVideoHost = false) {
-  const { code, result } = await uploadImage(filePath, toVideoHost)
-  if (code !== 200) throw new Handled(`upload refused with ${code}`)
-  return result
+  const answer = await uploadImage(filePath, toVideoHost)
+  if (!isAccepted(answer)) throw new Handled(`upload refused with ${answer.code}`)
+  return answer.result
 }
 
 /** Uploads in parallel. The result keeps the order, with null for a file that failed. */
 export async function uploadAll(files: { path: string; isVideo?: boolean }[]) {
   const answers = await Promise.all(files.map(({ path, isVideo }) => upload(path, isVideo).catch(() => null)))
-  const stored = answers.map(answer => (answer?.code === 200 ? answer.result : null))
+  const stored = answers.map(answer => (isAccepted(answer) ? answer.result : null))
   // Only after the last upload: a toast would replace the loading overlay of the others.
   if (stored.includes(null)) tellFailure()
   return stored

@@ -1,3 +1,4 @@
+import { isAccepted } from '@/api/envelope'
 import { queryNewVersion, type NewVersion } from '@/api/update'
 import getConfig from '@/config'
 import { navigateTo } from '@/shell/navigation'
@@ -22,7 +23,7 @@ export async function checkAppUpdate() {
     operatingSystemType: platform === 'iOS' ? 1 : 0,
     versionNum: appVersion,
   }).catch(() => undefined)
-  if (answer?.code !== 200) return Promise.reject('error')
+  if (!isAccepted(answer)) return Promise.reject('error')
   if (!answer.result?.hasNew) return
   setStorage(KEY, { ...answer.result, platform } satisfies NewVersionInfo)
   try {

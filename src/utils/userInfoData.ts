@@ -1,3 +1,4 @@
+import { isAccepted } from '@/api/envelope'
 import { loadProfile } from '@/api/uac/user'
 import { useUserInfo } from '@/store/modules/userInfo'
 
@@ -5,5 +6,5 @@ import { useUserInfo } from '@/store/modules/userInfo'
 export async function setUserInfoCache() {
   const user = useUserInfo()
   const answer = await loadProfile(user.userId).catch(() => undefined)
-  if (answer?.code === 200) user.setGoodsCategory(answer.result)
+  if (isAccepted(answer)) user.setGoodsCategory(answer.result)
 }

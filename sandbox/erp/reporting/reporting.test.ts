@@ -224,11 +224,7 @@ describe('a few documents', () => {
       [payment, us.supplierIds[0], 7],
       [collection, us.customerIds[0], 9],
     ] as const)
-      await done(
-        api.save(
-          api.toGateway({ ...us.settlement(partnerId, 100), totalAmount: 100 + amountOff, amountOff }),
-        ),
-      )
+      await done(api.save({ ...us.settlement(partnerId, 100), totalAmount: 100 + amountOff, amountOff }))
 
     const { infundVos = [], paymentVos = [], profitAmountTotalDesc } = await done(finance.condition({}))
     const entries = [...infundVos, ...paymentVos]
@@ -257,13 +253,11 @@ describe('a few documents', () => {
       { accountId: us.cash, amount: 300 },
     ]
     await done(
-      collection.save(
-        collection.toGateway({
-          ...us.settlement(us.customerIds[0], 1000),
-          accountDtos,
-          settlementDate: '2025-06-01',
-        }),
-      ),
+      collection.save({
+        ...us.settlement(us.customerIds[0], 1000),
+        accountDtos,
+        settlementDate: '2025-06-01',
+      }),
     )
     const { id, version } = us.books.settlements.at(-1)!
     await done(collection.reverse({ id, version }))

@@ -1,8 +1,8 @@
 /**
  * Collections and payments: one record under two sets of names. Screens and the sandbox use the names of `Settlement`;
- * `toGateway` and `fromGateway` translate at the door.
+ * the declarations translate at the door.
  */
-import { get, post } from '../endpoint'
+import { get, post, type Translation } from '../endpoint'
 import type { Id, PageRequest, PageResult } from '../envelope'
 import type { AttachmentFile, Figure, RecordKey } from './shared'
 
@@ -127,13 +127,6 @@ const names = {
   >
 >
 
-declare const original: unique symbol
-
-/** A record under the gateway's names. */
-export interface Translated<T> {
-  readonly [original]?: T
-}
-
 /** At every depth; fields without another name travel as they are. */
 function rename(value: unknown, other: Map<string, string>): unknown {
   if (Array.isArray(value)) return value.map(item => rename(item, other))
@@ -143,35 +136,30 @@ function rename(value: unknown, other: Map<string, string>): unknown {
   )
 }
 
-function declareSide(column: 0 | 1, paths: Record<'list' | 'load' | 'save' | 'remove' | 'reverse', string>) {
+function translationOf(column: 0 | 1): Translation {
   const theirs = new Map(Object.entries(names).map(([ours, both]) => [ours, both[column]]))
   const ours = new Map([...theirs].map(([ours, theirs]) => [theirs, ours]))
-  return {
-    toGateway: <T extends object>(record: T) => rename(record, theirs) as Translated<T>,
-    fromGateway: <T>(record: Translated<T>) => rename(record, ours) as T,
-    list: post<[Translated<SettlementQuery>], Translated<SettlementList> | null>(paths.list),
-    load: get<[id: string], Translated<SettlementDetail> | null>(paths.load),
-    /** With an `id` it changes that one; the status says whether it is a draft. */
-    save: post<[Translated<Settlement>], null>(paths.save),
-    remove: post<[{ deletedDtos: RecordKey[] }], null>(paths.remove),
-    reverse: post<[RecordKey], null>(paths.reverse),
-  }
+  return { toGateway: record => rename(record, theirs), fromGateway: record => rename(record, ours) }
 }
 
-export type SettlementApi = ReturnType<typeof declareSide>
+const asCollection = { translation: translationOf(0) }
+const asPayment = { translation: translationOf(1) }
 
-export const collection = declareSide(0, {
-  list: '/erp/fm/infund/queryFmInfundListWithPage',
-  load: '/erp/fm/infund/queryFmInfundDetailById/:id',
-  save: '/erp/fm/infund/operateFmInfund',
-  remove: '/erp/fm/infund/deleteFmInfundByIds',
-  reverse: '/erp/fm/infund/rollBackFmInfund',
-})
+export const collection = {
+  list: post<[SettlementQuery], SettlementList>('/erp/fm/infund/queryFmInfundListWithPage', asCollection),
+  load: get<[id: string], SettlementDetail>('/erp/fm/infund/queryFmInfundDetailById/:id', asCollection),
+  /** With an `id` it changes that one; the status says whether it is a draft. */
+  save: post<[Settlement], null>('/erp/fm/infund/operateFmInfund', asCollection),
+  remove: post<[{ deletedDtos: RecordKey[] }], null>('/erp/fm/infund/deleteFmInfundByIds'),
+  reverse: post<[RecordKey], null>('/erp/fm/infund/rollBackFmInfund'),
+}
 
-export const payment = declareSide(1, {
-  list: '/erp/fm/payment/queryFmPaymentListWithPage',
-  load: '/erp/fm/payment/queryFmPaymentDetailById/:id',
-  save: '/erp/fm/payment/operateFmPayment',
-  remove: '/erp/fm/payment/deleteFmPaymentByIds',
-  reverse: '/erp/fm/payment/rollBackFmPayment',
-})
+export const payment = {
+  list: post<[SettlementQuery], SettlementList>('/erp/fm/payment/queryFmPaymentListWithPage', asPayment),
+  load: get<[id: string], SettlementDetail>('/erp/fm/payment/queryFmPaymentDetailById/:id', asPayment),
+  save: post<[Settlement], null>('/erp/fm/payment/operateFmPayment', asPayment),
+  remove: post<[{ deletedDtos: RecordKey[] }], null>('/erp/fm/payment/deleteFmPaymentByIds'),
+  reverse: post<[RecordKey], null>('/erp/fm/payment/rollBackFmPayment'),
+}
+
+export type SettlementApi = typeof collection

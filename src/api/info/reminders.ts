@@ -42,31 +42,30 @@ export interface MyRemind extends RemindKey, RemindLimits, RemindSubject {
 
 export type RemindChange = RemindLimits & Partial<RemindKey> & Pick<RemindSubject, 'skuCode' | 'factorId'>
 
-const declare = (paths: Record<'load' | 'list' | 'save' | 'remove', string>) => ({
-  load: post<[{ id: Id }], MyRemind | null>(paths.load),
-  list: post<[Partial<CategoryQuery>], PageResult<MyRemind> | null>(paths.list),
-  save: post<[RemindChange], null>(paths.save),
-  remove: post<[RemindKey], null>(paths.remove),
-})
-
 /** The calls of each kind, by `urlKey`. */
 export const reminders = [
-  declare({
-    load: '/info/infoAppMtm/queryInfoAppMySpotRemind',
-    list: '/info/infoAppMtm/queryInfoAppMySpotRemindListWithPage',
-    save: '/info/infoAppMtm/addOrUpdateInfoAppMySpotRemind',
-    remove: '/info/infoAppMtm/deleteInfoAppMySpotRemind',
-  }),
-  declare({
-    load: '/info/infoAppMtm/queryInfoAppMyFuturesRemind',
-    list: '/info/infoAppMtm/queryInfoAppMyFuturesRemindListWithPage',
-    save: '/info/infoAppMtm/addOrUpdateInfoAppMyFuturesRemind',
-    remove: '/info/infoAppMtm/deleteInfoAppMyFuturesRemind',
-  }),
-  declare({
-    load: '/info/infoAppFm/queryInfoAppMyFactorRemind',
-    list: '/info/infoAppFm/queryInfoAppMyFactorRemindListWithPage',
-    save: '/info/infoAppFm/addOrUpdateInfoAppMyFactorRemind',
-    remove: '/info/infoAppFm/deleteInfoAppMyFactorRemind',
-  }),
+  {
+    load: post<[{ id: Id }], MyRemind | null>('/info/infoAppMtm/queryInfoAppMySpotRemind'),
+    list: post<[Partial<CategoryQuery>], PageResult<MyRemind>>(
+      '/info/infoAppMtm/queryInfoAppMySpotRemindListWithPage',
+    ),
+    save: post<[RemindChange], null>('/info/infoAppMtm/addOrUpdateInfoAppMySpotRemind'),
+    remove: post<[RemindKey], null>('/info/infoAppMtm/deleteInfoAppMySpotRemind'),
+  },
+  {
+    load: post<[{ id: Id }], MyRemind | null>('/info/infoAppMtm/queryInfoAppMyFuturesRemind'),
+    list: post<[Partial<CategoryQuery>], PageResult<MyRemind>>(
+      '/info/infoAppMtm/queryInfoAppMyFuturesRemindListWithPage',
+    ),
+    save: post<[RemindChange], null>('/info/infoAppMtm/addOrUpdateInfoAppMyFuturesRemind'),
+    remove: post<[RemindKey], null>('/info/infoAppMtm/deleteInfoAppMyFuturesRemind'),
+  },
+  {
+    load: post<[{ id: Id }], MyRemind | null>('/info/infoAppFm/queryInfoAppMyFactorRemind'),
+    list: post<[Partial<CategoryQuery>], PageResult<MyRemind>>(
+      '/info/infoAppFm/queryInfoAppMyFactorRemindListWithPage',
+    ),
+    save: post<[RemindChange], null>('/info/infoAppFm/addOrUpdateInfoAppMyFactorRemind'),
+    remove: post<[RemindKey], null>('/info/infoAppFm/deleteInfoAppMyFactorRemind'),
+  },
 ] as const

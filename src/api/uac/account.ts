@@ -27,10 +27,10 @@ export interface SmsProof {
   smsCode: string
 }
 
-export const changeMobile = postQuery<[SmsProof], null>('/uac/changeMobile', { isLoud: true })
+export const changeMobile = postQuery<[SmsProof], null>('/uac/changeMobile')
 
 /** The proof travels in the query: `close.withQuery(proof, headers)(body)`. */
-export const close = post<[{ cancelReason: string }], null>('/uac/cancelUser', { isLoud: true })
+export const close = post<[{ cancelReason: string }], null>('/uac/cancelUser')
 
 export interface Identity {
   name: string

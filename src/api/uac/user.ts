@@ -86,7 +86,7 @@ export const checkMobile = get<[mobile: string], { isInviteCheck: boolean; isReg
 )
 
 /** The code is good together with the header `deviceId` that it was asked for with. */
-export const sendCode = postQuery<[{ mobile: string }], null>('/uac/auth/code/sms', { isLoud: true })
+export const sendCode = postQuery<[{ mobile: string }], null>('/uac/auth/code/sms')
 
 export interface TokenRecord {
   access_token: string
@@ -100,7 +100,7 @@ export type Grant =
   | { grant_type: 'sms_code'; mobile: string; smsCode: string; invite_code?: string }
   | { grant_type: 'wx_openid'; openId: string }
 
-export const requestTokens = postQuery<[Grant], TokenRecord>('/uac/oauth/token', { isLoud: true })
+export const requestTokens = postQuery<[Grant], TokenRecord>('/uac/oauth/token')
 
 /** The client sends it by itself, when a request has met an expired login. */
 export const renewTokens = get<[{ refreshToken: string; accessToken: string }], { result: TokenRecord }>(

@@ -1,5 +1,5 @@
 /** What every row and page of the news does with an item. */
-import type { Id } from '@/api/envelope'
+import { isAccepted, type Id } from '@/api/envelope'
 import * as news from '@/api/info/news'
 import { NewsKind, type NewsReport } from '@/api/info/news'
 import { textEllipsis } from '@/mixins/commonMixins'
@@ -27,7 +27,7 @@ export const goToDetail = ({ id, nrType }: NewsReport, kind = nrType) =>
 
 /** Answers whether the gateway did it. */
 export async function toggleCollected(id: Id, item: Pick<NewsReport, 'isCollect'>) {
-  const { code } = await news.toggleCollected(id)
-  if (code === 200) item.isCollect = !item.isCollect
-  return code === 200
+  const answer = await news.toggleCollected(id)
+  if (isAccepted(answer)) item.isCollect = !item.isCollect
+  return isAccepted(answer)
 }

@@ -1,4 +1,4 @@
-import type { ApiEnvelope } from '@/api/envelope'
+import { isAccepted, type ApiEnvelope } from '@/api/envelope'
 import { useConfirm } from '@/hooks/useConfirm'
 import { useGuard } from '@/hooks/useGuard'
 
@@ -9,6 +9,6 @@ export function useDeletion(question: { title: string; desc: string }) {
   return (remove: () => Promise<ApiEnvelope>, done: () => unknown) =>
     run(async () => {
       while (await confirm({ ...question, cancelText: '取消', confirmText: '确认', isCentered: true }))
-        if ((await remove()).code === 200) return done()
+        if (isAccepted(await remove())) return done()
     })
 }

@@ -2,6 +2,7 @@ import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import { loginWithWechat } from '@/shell/oauth'
 import { PlatformRefusal } from '@/shell/refusal'
 import { useUserInfo } from '@/store/modules/userInfo'
+import { checkAnswer } from '@/utils/refusals'
 import { askForTokens } from './tokens'
 import { loginAfter } from './utils/login'
 
@@ -14,10 +15,10 @@ export async function signInWithWechat(bind: (openId: string) => unknown) {
     useUserInfo().setWechatInfo(account)
     showLoading('正在登录')
     const { openId } = account
-    const { code, message, result } = await askForTokens({ grant_type: 'wx_openid', openId })
-    if (code === NOT_BOUND) return bind(openId)
-    if (code !== 200) return showToast(message)
-    useUserInfo().setUserInfo(result)
+    const answer = await askForTokens({ grant_type: 'wx_openid', openId })
+    if (answer.code === NOT_BOUND) return bind(openId)
+    if (!checkAnswer(answer)) return
+    useUserInfo().setUserInfo(answer.result)
     await loginAfter()
   } catch (error) {
     if (!(error instanceof PlatformRefusal)) throw error

@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import * as dictionaries from '@/api/dictionaries'
+import { isAccepted } from '@/api/envelope'
 import type { NewsReport } from '@/api/info/news'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { store } from '..'
@@ -54,8 +55,8 @@ const useStore = defineStore('ciaInfo', {
     },
     /** The kinds that the filter offers. */
     async getDictInCache() {
-      const { code, result } = await dictionaries.entries.info({ key: 'nr_type' })
-      const kinds = code === 200 ? (result ?? []) : []
+      const answer = await dictionaries.entries.info({ key: 'nr_type' })
+      const kinds = isAccepted(answer) ? (answer.result ?? []) : []
       const chips = ['图文', '视频'].flatMap((dictName, index) =>
         kinds[index] ? [{ dictName, dictKey: kinds[index].dictKey }] : [],
       )

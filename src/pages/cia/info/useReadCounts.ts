@@ -1,4 +1,4 @@
-import { isSameId } from '@/api/envelope'
+import { isAccepted, isSameId } from '@/api/envelope'
 import * as news from '@/api/info/news'
 import type { NewsReport } from '@/api/info/news'
 import { useCiaInfo } from '@/store/modules/ciaInfo'
@@ -9,8 +9,8 @@ export function useReadCounts(rows: () => NewsReport[]) {
   const info = useCiaInfo()
 
   async function recount(row: NewsReport) {
-    const { code, result } = await news.loadReadCount(row.id)
-    if (code === 200 && result !== null) row.readCountDesc = result
+    const answer = await news.loadReadCount(row.id)
+    if (isAccepted(answer) && answer.result !== null) row.readCountDesc = answer.result
   }
 
   useSignal(

@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import { isAccepted } from '@/api/envelope'
 import * as market from '@/api/info/market'
 import type { MarketProduct } from '@/api/info/market'
 import { useGuard } from '@/hooks/useGuard'
@@ -15,8 +16,8 @@ export function useWatchChoice(rows: () => ChoiceRow[], pagesBack: number) {
 
   const addOptions = () =>
     run(async () => {
-      const { code } = await market.watch({ skuCodes: skuCodes.value })
-      if (code !== 200) return
+      const answer = await market.watch({ skuCodes: skuCodes.value })
+      if (!isAccepted(answer)) return
       useCiaMarket().SET_ADD_OPTION_REFRESH_PAGE(true)
       await page.back(pagesBack)
     })

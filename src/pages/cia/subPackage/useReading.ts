@@ -14,7 +14,7 @@ export function useReading(cardOf: (id: string, item: Partial<NewsDetail>) => Sh
   const { state, load: getDetail } = useRecord(
     () => news.load(id),
     item => (detail.value = item),
-    { isLoud: false },
+    { isSilent: true },
   )
 
   return {

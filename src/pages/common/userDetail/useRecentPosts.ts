@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { isAccepted } from '@/api/envelope'
 import { postsOfUser, type BusinessPost } from '@/api/social/business'
 import { query, type FriendCircle } from '@/api/social/friendCircle'
 
@@ -8,9 +9,9 @@ export function useRecentPosts(userId: string) {
   const moments = shallowRef<FriendCircle[]>([])
 
   function load() {
-    void postsOfUser(userId).then(({ code, result }) => (posts.value = (code === 200 && result) || []))
+    void postsOfUser(userId).then(answer => (posts.value = (isAccepted(answer) && answer.result) || []))
     void query({ onlyShowMyFriendCircle: true, userId }).then(
-      ({ code, result }) => (moments.value = (code === 200 && result?.list) || []),
+      answer => (moments.value = (isAccepted(answer) && answer.result?.list) || []),
     )
   }
 

@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { isAccepted } from '@/api/envelope'
 import { listFriends, type Friend, type NewFriend } from '@/api/uac/friend'
 import { createLatest } from '@/utils/latest'
 
@@ -13,11 +14,11 @@ export function useFriends() {
   /** `dropped`: friends who have just left, and whom the gateway may still list. */
   async function load(keyword = '', dropped: string[] = []) {
     const isLatest = latest.start()
-    const { code, result } = await listFriends({ keyword })
+    const answer = await listFriends({ keyword })
     if (!isLatest()) return
-    const answer = code === 200 ? result : undefined
-    friends.value = (answer?.friendVOS ?? []).filter(({ friendId }) => !dropped.includes(String(friendId)))
-    applications.value = answer?.newFriendVOS ?? []
+    const lists = isAccepted(answer) ? answer.result : undefined
+    friends.value = (lists?.friendVOS ?? []).filter(({ friendId }) => !dropped.includes(String(friendId)))
+    applications.value = lists?.newFriendVOS ?? []
     isLoaded.value = true
   }
 

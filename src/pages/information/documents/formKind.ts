@@ -1,5 +1,5 @@
 /** The forms of the documents with a discount and fees are one screen: a table says what each has of its own. */
-import type { ApiEnvelope } from '@/api/envelope'
+import { isAccepted, type ApiEnvelope } from '@/api/envelope'
 import type {
   CustomerSide,
   DiscountAndFees,
@@ -30,7 +30,7 @@ export const startFrom =
   ): SourceLoader<Document> =>
   async id => {
     const answer = await load(id)
-    return { ...answer, result: answer.code === 200 && answer.result ? toFields(answer.result) : null }
+    return { ...answer, result: isAccepted(answer) && answer.result ? toFields(answer.result) : null }
   }
 
 /** How a kind of document is opened, saved and left. */

@@ -9,7 +9,7 @@ import type {
   ProductLine,
 } from '@/api/erp/documents'
 import { showPrice, showWeight } from '@/mixins/commonMixins'
-import { withTexts } from '@/utils/fixedTexts'
+import { withTexts } from '@/utils/refusals'
 import { formatMoney } from '@/utils/numbers'
 import type { Action } from './actions'
 

@@ -50,23 +50,14 @@ export const listOf = ({
     partnerFilter(kind.partnerFilter),
     { ...businessUserFilter(kind.businessUsers), field: 'businessUserIds' },
   ],
-  async load({
-    businessDateStart: startDate,
-    businessDateEnd: endDate,
-    isOrderRel = null,
-    ...query
-  }: ListQuery) {
-    const answer = await api.list(
-      api.toGateway({
-        ...query,
-        startDate,
-        endDate,
-        isOrderRel: isOrderRel === null ? null : isOrderRel === 1,
-      }),
-    )
-    return { ...answer, result: api.fromGateway(answer.result ?? {}) }
+  load({ businessDateStart: startDate, businessDateEnd: endDate, isOrderRel = null, ...query }: ListQuery) {
+    return api.list({
+      ...query,
+      startDate,
+      endDate,
+      isOrderRel: isOrderRel === null ? null : isOrderRel === 1,
+    })
   },
-  isLoud: true,
   rowsOf: result => result.settlementPage?.list,
   toCard: row => ({
     id: row.id,

@@ -7,7 +7,7 @@ import * as salesOrder from '@/api/erp/salesOrder'
 import * as salesReturn from '@/api/erp/salesReturn'
 import type { Settlement, SettlementApi, SettlementDetail } from '@/api/erp/settlement'
 import * as supplier from '@/api/erp/supplier'
-import { withTexts } from '@/utils/fixedTexts'
+import { withTexts } from '@/utils/refusals'
 import { startFrom, type SourceLoader } from '../documents/formKind'
 import { sumDue, withLines } from './rules'
 
@@ -79,10 +79,7 @@ export const fromSupplier = orBlank(
   })),
 )
 
-export async function loadSettlement(api: SettlementApi, id: string) {
-  const answer = await withTexts(api.load(id), '获取信息失败')
-  return { ...answer, result: answer.result && api.fromGateway(answer.result) }
-}
+export const loadSettlement = (api: SettlementApi, id: string) => withTexts(api.load(id), '获取信息失败')
 
 /** An advance has no lines to add up: it keeps what was due. */
 export const fromSaved = (api: SettlementApi): Prefill =>

@@ -51,7 +51,7 @@ export function useSettlementForm(kind: SettlementKind) {
 
   /** The form's own status stays as it was until the gateway has accepted. */
   const saveAs = (settlementStatus: SettlementStatus) => (data: Settlement) =>
-    api.save(api.toGateway({ ...data, settlementStatus }))
+    api.save({ ...data, settlementStatus })
 
   const form: Form<Settlement, null> = useForm<Settlement, null, Partial<Start> | null>({
     create: createSettlement,
@@ -93,7 +93,7 @@ export function useSettlementForm(kind: SettlementKind) {
       kind.keepsPartnerTab ? data.isCustomer : undefined,
     )
     if (!row) return
-    proposal = api.fromGateway<Partial<Settlement>>(row as object).dueAmount
+    proposal = (api.load.declaration.translation!.fromGateway(row) as Partial<Settlement>).dueAmount
     change(
       'customerId' in row
         ? { isCustomer: true, partnerId: row.customerId, partnerName: row.customerName }

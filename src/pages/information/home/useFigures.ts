@@ -1,8 +1,8 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import type { ApiEnvelope } from '@/api/envelope'
-import { showToast } from '@/shell/feedback'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { createLatest } from '@/utils/latest'
+import { checkAnswer } from '@/utils/refusals'
 import { recall, remember } from './remembered'
 
 /**
@@ -28,11 +28,11 @@ export function useFigures<Question extends number, Figures extends object>(
     const isLatest = latest.start()
     state.asked = question
     try {
-      const { code, message, result } = await load(question)
+      const answer = await load(question)
       if (!isLatest()) return
-      if (code !== 200) return showToast(message)
+      if (!checkAnswer(answer)) return
       state.answered = question
-      state.figures = result ?? {}
+      state.figures = answer.result ?? {}
       if (question === first) remember(name, state.figures)
     } finally {
       if (isLatest()) {

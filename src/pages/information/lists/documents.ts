@@ -54,8 +54,8 @@ export interface DocumentKind<Row = unknown, Result = unknown> {
   choices: ChoiceFilter[]
   parties: PartyFilter[]
   load(query: PageRequest): Promise<ApiEnvelope<Result>>
-  /** Shows the gateway's message when it refuses. */
-  isLoud?: boolean
+  /** No toast for a refusal. */
+  isSilent?: boolean
   rowsOf(result: Result): Row[] | undefined
   toCard(row: Row): DocumentCard
   /** What all found documents come to; before the first answer of nothing. */

@@ -49,7 +49,6 @@ export const spotPurchases: DocumentKind<PurchaseOrderRow, PurchaseOrderList> = 
   choices: [statusFilter],
   parties: [supplierFilter, warehouseFilter, businessUserFilter(1)],
   load: purchaseOrder.list,
-  isLoud: true,
   rowsOf: result => result.pageInfo?.list,
   toCard: row => ({
     ...cardOf(row, '入库店仓', ['剩余数量', showWeight(row.remainingWeightDesc)]),
@@ -76,7 +75,6 @@ export const futuresPurchases: DocumentKind<FuturesPurchaseRow, FuturesPurchaseL
   choices: [stageFilter, statusFilter],
   parties: [supplierFilter, businessUserFilter(2)],
   load: query => futuresPurchase.list({ ...query, storageId: [], orderBy: '', scenes: '' }),
-  isLoud: true,
   rowsOf: result => result.pageInfo?.list,
   toCard: row => ({
     id: row.id,
@@ -112,7 +110,6 @@ export const purchaseReturns: DocumentKind<PurchaseReturnRow, PurchaseReturnList
     },
   ],
   load: purchaseReturn.list,
-  isLoud: true,
   rowsOf: result => result.erpPurchaseReturnVos?.list,
   toCard: row => ({
     ...cardOf(row, '出库店仓'),

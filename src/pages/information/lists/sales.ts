@@ -39,6 +39,7 @@ export const spotSales: DocumentKind<SalesRow, SalesOrderList> = {
   choices: [statusFilter],
   parties: [customerFilter, warehouseFilter, businessUserFilter(4)],
   load: salesOrder.list,
+  isSilent: true,
   rowsOf: result => result.pageInfo?.list,
   toCard: row => ({
     ...cardOf(row),
@@ -78,6 +79,7 @@ export const futuresSales: DocumentKind<FuturesSaleRow, FuturesSaleList> = {
   choices: [stageFilter, statusFilter],
   parties: [customerFilter, businessUserFilter(5)],
   load: futuresSale.list,
+  isSilent: true,
   rowsOf: result => result.pageInfo?.list,
   toCard: row => ({
     ...cardOf(row),
@@ -101,6 +103,7 @@ export const salesReturns: DocumentKind<SalesRow, SalesReturnList> = {
   choices: [statusFilter],
   parties: [customerFilter, warehouseFilter, businessUserFilter(6)],
   load: salesReturn.list,
+  isSilent: true,
   rowsOf: result => result.erpPurchaseReturnVos?.list,
   toCard: row => ({
     ...cardOf(row),

@@ -36,7 +36,7 @@ export interface Analysis {
   /** The table sorts its rows itself. */
   autoSort?: boolean
   /** A refusal empties the table, without a toast. */
-  isQuiet?: boolean
+  isSilent?: boolean
 }
 
 const chooseOneOrAll = (ids: string[]) => chooseWarehouseRows(ids, false)
@@ -111,7 +111,7 @@ export const purchaseAnalyses: Analysis[] = [
     load: ({ grouping, ...query }) =>
       reshape(purchaseReport.byGoods({ ...query, type: grouping }), readPurchases),
     columnsOf: grouping => purchaseAnalysisColumns('product').table[grouping],
-    isQuiet: true,
+    isSilent: true,
   },
   {
     title: '供应商',

@@ -1,4 +1,4 @@
-import type { ApiEnvelope } from '@/api/envelope'
+import { isAccepted, type ApiEnvelope } from '@/api/envelope'
 import * as inventory from '@/api/erp/inventory'
 import type { Page } from '@/hooks/usePaging'
 import type { Filter } from '../lists/register'
@@ -40,7 +40,7 @@ export async function loadFirstInStock(
       result => result.goodsDetailVoList?.list?.[0],
     )
   let found = await search(0)
-  if (found.code === 200 && !found.result && filter.isZero) found = await search(1)
+  if (isAccepted(found) && !found.result && filter.isZero) found = await search(1)
   const goods = found.result
   if (!goods) return { ...found, result: { list: [], hasNextPage: false } }
 
@@ -50,7 +50,7 @@ export async function loadFirstInStock(
     inventory.purchases({ ...query, purchaseOrderCategory: 10020 }),
   ])
   return {
-    ...(answers.find(({ code }) => code !== 200) ?? found),
+    ...(answers.find(answer => !isAccepted(answer)) ?? found),
     result: {
       goods,
       list: answers.flatMap(({ result }) => result?.list ?? []),

@@ -1,18 +1,18 @@
-import type { ApiEnvelope } from '@/api/envelope'
+import { isAccepted, type ApiEnvelope } from '@/api/envelope'
 import { useStatistic } from '@/hooks/useStatistic'
-import { showToast } from '@/shell/feedback'
+import { withTexts, type RefusalOptions } from '@/utils/refusals'
 
 export type Request<Query, Result> = (query: Query) => Promise<ApiEnvelope<Result | null>>
 
 /**
  * The answer to a report's query, asked again whenever the query changes; the newest wins.
- * A refusal is told in the gateway's words, in `refusedText`, or with false only by the page.
+ * A refusal is told in the gateway's words, or in `refusedText`.
  */
 export const useReport = <Query extends object, Result>(
   request: Request<Query, Result>,
   query: () => Query,
-  refusedText?: string | false,
-) => useStatistic(request, query, message => refusedText !== false && showToast(refusedText ?? message))
+  { refusedText, isSilent }: RefusalOptions & { refusedText?: string } = {},
+) => useStatistic(asked => withTexts(request(asked), refusedText), query, { isSilent })
 
 /** The answer in the shape that twin reports share. */
 export async function reshape<Given, Result>(
@@ -20,5 +20,5 @@ export async function reshape<Given, Result>(
   read: (result: Given & {}) => Result,
 ): Promise<ApiEnvelope<Result | null>> {
   const answer = await request
-  return { ...answer, result: answer.code === 200 && answer.result ? read(answer.result) : null }
+  return { ...answer, result: isAccepted(answer) && answer.result ? read(answer.result) : null }
 }

@@ -1,4 +1,5 @@
 /** From stored tokens to a session: what every screen needs to know about the user, then messages and calls. */
+import { isAccepted } from '@/api/envelope'
 import { refreshToken, RequestFailure } from '@/api/http'
 import * as user from '@/api/uac/user'
 import { Handled, isExpected } from '@/shell/expected'
@@ -23,7 +24,7 @@ const profilePage = '/pages/login/registerInfo'
 /** Loads the user, the menu and the rights; false when the gateway refuses. */
 async function loadUser() {
   const answer = await user.loginAfter()
-  if (answer.code !== 200) return false
+  if (!isAccepted(answer)) return false
   const { loginAuthDto, menuList, authCodeSet } = answer.result
   useUserInfo().setAfterUserInfo(loginAuthDto)
   useMenu().setMenuList(menuList)

@@ -2,7 +2,7 @@
 import { keepTemporary } from '@/shell/files'
 import { PlatformRefusal } from '@/shell/refusal'
 import { uploadFile } from '@/shell/transfer'
-import type { ApiEnvelope } from '@/api/envelope'
+import { isAccepted, type ApiEnvelope } from '@/api/envelope'
 import { TimCode, type TimProgress } from '../types'
 import type { Draft } from './outbox'
 import type { MediaFiles } from './ownFiles'
@@ -57,6 +57,6 @@ export const uploadTo =
       throw Object.assign(error, { code: TimCode.noConnection })
     })
     const answer = statusCode === 200 ? (JSON.parse(data) as ApiEnvelope<{ url: string }>) : undefined
-    if (answer?.code !== 200) throw new Error(answer?.message ?? '文件上传失败')
+    if (!isAccepted(answer)) throw new Error(answer?.message ?? '文件上传失败')
     return answer.result.url
   }

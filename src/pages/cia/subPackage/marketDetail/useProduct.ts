@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { isAccepted } from '@/api/envelope'
 import * as market from '@/api/info/market'
 import { Entrance, type MarketProduct } from '@/api/info/market'
 import * as news from '@/api/info/news'
@@ -18,9 +19,9 @@ const sources: Record<number, (typeof market.listSpot)[]> = {
 
 async function findProduct({ skuCode, entrance }: MarketDetailParams) {
   for (const list of (skuCode && sources[entrance]) || []) {
-    const { code, result } = await list({ skuCode })
-    if (code !== 200) break
-    if (result?.list?.[0]) return result.list[0]
+    const answer = await list({ skuCode })
+    if (!isAccepted(answer)) break
+    if (answer.result?.list?.[0]) return answer.result.list[0]
   }
   return undefined
 }
@@ -40,25 +41,25 @@ export function useProduct(params: MarketDetailParams) {
     const product = await findProduct(params).finally(() => (isAnswered.value = true))
     if (!product || !isLatest()) return
     productDetail.value = product
-    const { code, result } = await news.listRelated({ goodsCategory: product.category || 0 })
-    if (code === 200 && isLatest()) newsList.value = result ?? []
+    const answer = await news.listRelated({ goodsCategory: product.category || 0 })
+    if (isAccepted(answer) && isLatest()) newsList.value = answer.result ?? []
   }
 
   async function priceChart(period: number) {
     const isLatest = latestChart.start()
     const load = params.entrance === Entrance.futures ? market.loadFuturesChart : market.loadSpotChart
-    const { code, result } = await load({ skuCodes: params.skuCode, source: period })
-    if (code === 200 && isLatest()) option.value = toPriceOption(result ?? {}, period)
+    const answer = await load({ skuCodes: params.skuCode, source: period })
+    if (isAccepted(answer) && isLatest()) option.value = toPriceOption(answer.result ?? {}, period)
   }
 
   async function addOption({ skuCode }: MarketProduct) {
-    if ((await market.watch({ skuCodes: [skuCode] })).code !== 200) return
+    if (!isAccepted(await market.watch({ skuCodes: [skuCode] }))) return
     productDetail.value!.isSelect = 1
     store.SET_ADD_OPTION_REFRESH_PAGE(true)
   }
 
   async function delOption({ skuCode }: MarketProduct) {
-    if ((await market.unwatch({ skuCode })).code !== 200) return
+    if (!isAccepted(await market.unwatch({ skuCode }))) return
     productDetail.value!.isSelect = 0
     store.SET_DEL_OPTION_REFRESH_LIST(skuCode)
   }

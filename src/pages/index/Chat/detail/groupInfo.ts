@@ -1,5 +1,5 @@
 import { onUnmounted, shallowRef } from 'vue'
-import type { ApiEnvelope } from '@/api/envelope'
+import { isAccepted, type ApiEnvelope } from '@/api/envelope'
 import { timKit, type TimGroupInfo } from '@/plugins/im'
 import { useEvent } from '@/shell/events'
 import { asEnvelope } from '@/utils/asEnvelope'
@@ -20,8 +20,8 @@ export function useGroupInfo(groupId: string) {
 
   async function load() {
     const isLatest = latest.start()
-    const { code, result } = await loadGroupInfo(groupId)
-    if (isLatest() && code === 200) info.value = result
+    const answer = await loadGroupInfo(groupId)
+    if (isLatest() && isAccepted(answer)) info.value = answer.result
   }
 
   void load()

@@ -1,4 +1,5 @@
 import { ref, shallowRef } from 'vue'
+import { isAccepted } from '@/api/envelope'
 import type { findFriends, FoundUser } from '@/api/uac/friend'
 import { createLatest } from '@/utils/latest'
 
@@ -12,10 +13,10 @@ export function useUserSearch(find: typeof findFriends) {
   async function search(keywords: string) {
     const isLatest = latest.start()
     isFinished.value = false
-    const { code, result } = await find({ keywords })
+    const answer = await find({ keywords })
     if (!isLatest()) return
-    isFinished.value = code === 200
-    users.value = (code === 200 && result) || []
+    isFinished.value = isAccepted(answer)
+    users.value = (isAccepted(answer) && answer.result) || []
   }
 
   function clear() {

@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { isAccepted } from '@/api/envelope'
 import { byMobiles, type FoundPerson } from '@/api/uac/findPeople'
 import { getStorage, setStorage } from '@/shell/storage'
 import { createLatest } from '@/utils/latest'
@@ -15,8 +16,8 @@ export function useAccounts() {
   async function find(mobileNos: string[]) {
     if (!mobileNos.length) return
     const isLatest = latest.start()
-    const { code, result } = await byMobiles({ mobileNos })
-    if (isLatest() && code === 200 && result) people.value = result
+    const answer = await byMobiles({ mobileNos })
+    if (isLatest() && isAccepted(answer) && answer.result) people.value = answer.result
   }
   return { people, find }
 }

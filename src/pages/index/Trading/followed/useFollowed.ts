@@ -8,7 +8,6 @@ export function useFollowed({ flag }: Side) {
   const followed = usePaging(() => focusGoods.list(flag), {
     read: rows => rows,
     isPaged: false,
-    isLoud: true,
   })
   void followed.reload()
   useEvent('refreshAttention', followed.refresh)

@@ -26,7 +26,7 @@ export const categories: Register<CustomerCategory, PageResult<CustomerCategory>
       orderNo: customerNo,
       orderId: customerId,
     }))
-    return { ...answer, result: { isCheck: result?.isCheck, forcedEditResultDetailVOS: customers } }
+    return { ...answer, result: { isCheck: Boolean(result?.isCheck), forcedEditResultDetailVOS: customers } }
   },
   inTheWayTitle: '关联客户',
   remove: ({ id, version }) => categoryApi.remove({ id, version }),

@@ -1,3 +1,4 @@
+import { isAccepted } from '@/api/envelope'
 import * as categoryApi from '@/api/erp/category'
 import * as customerApi from '@/api/erp/customer'
 import type { CustomerList, CustomerRow } from '@/api/erp/customer'
@@ -26,9 +27,9 @@ const toQuery = (filter: Filter) => ({
 })
 
 export async function loadCategories() {
-  const { code, result } = await categoryApi.list({ pageNum: 1, pageSize: 1000 })
-  if (code !== 200) return []
-  return result.list.map(({ customerCategoryName, customerCategoryList }) => ({
+  const answer = await categoryApi.list({ pageNum: 1, pageSize: 1000 })
+  if (!isAccepted(answer)) return []
+  return answer.result.list.map(({ customerCategoryName, customerCategoryList }) => ({
     label: customerCategoryName,
     value: customerCategoryList,
   }))

@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
 import * as dictionaries from '@/api/dictionaries'
+import { isAccepted } from '@/api/envelope'
 import { createLatest } from '@/utils/latest'
 import type { Origin } from './origin'
 
@@ -19,7 +20,7 @@ export function usePlants() {
     const answer = await dictionaries
       .plantNumbers({ category, country: String(country) })
       .catch(() => undefined)
-    if (isLatest() && answer?.code === 200) plants.numbers = answer.result ?? []
+    if (isLatest() && isAccepted(answer)) plants.numbers = answer.result ?? []
   }
   return plants
 }

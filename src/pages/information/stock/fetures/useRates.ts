@@ -1,4 +1,4 @@
-import { isSameId, type ApiEnvelope } from '@/api/envelope'
+import { isAccepted, isSameId, type ApiEnvelope } from '@/api/envelope'
 import type { FuturesPurchase } from '@/api/erp/futuresPurchase'
 import * as rates from '@/api/erp/rates'
 import type { Figure } from '@/api/erp/shared'
@@ -6,7 +6,7 @@ import { getErpDictInCache } from '@/utils/dictionaries'
 import { createLatest } from '@/utils/latest'
 import { chooseHsCode } from './rules/landedCost'
 
-const resultOf = <Result>({ code, result }: ApiEnvelope<Result>) => (code === 200 ? result : undefined)
+const resultOf = <Result>(answer: ApiEnvelope<Result>) => (isAccepted(answer) ? answer.result : undefined)
 
 async function fetchTaxes({ country, goodsInfo }: FuturesPurchase) {
   const countries = await getErpDictInCache('goods_country')

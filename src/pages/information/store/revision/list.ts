@@ -32,7 +32,6 @@ export const adjustments: DocumentKind<AdjustmentRow, PageResult<AdjustmentRow> 
       orderDateBegin: businessDateStart,
       orderDateEnd: businessDateEnd,
     }),
-  isLoud: true,
   rowsOf: result => result?.list,
   toCard: row => ({
     id: row.id,

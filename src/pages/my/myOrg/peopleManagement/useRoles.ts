@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { isAccepted } from '@/api/envelope'
 import * as roles from '@/api/uac/roles'
 import { onLoad } from '@/shell/page'
 
@@ -6,8 +7,8 @@ import { onLoad } from '@/shell/page'
 export function useRoles() {
   const list = shallowRef<roles.GroupRole[]>([])
   onLoad(async () => {
-    const { code, result } = await roles.list({ roleName: '', type: 2 })
-    if (code === 200) list.value = result ?? []
+    const answer = await roles.list({ roleName: '', type: 2 })
+    if (isAccepted(answer)) list.value = answer.result ?? []
   })
   return list
 }

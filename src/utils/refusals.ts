@@ -1,0 +1,43 @@
+/** The one way to tell a refusal: a toast with the answer's message, unless the caller says `isSilent`. */
+import { isAccepted, type Accepted, type ApiEnvelope } from '@/api/envelope'
+import { RequestFailure } from '@/api/http'
+import { showToast } from '@/shell/feedback'
+
+export interface RefusalOptions {
+  /** No toast for a refusal: the page shows it itself, or can do without the answer. */
+  isSilent?: boolean
+}
+
+type Request<Result> = Promise<ApiEnvelope<Result>>
+
+/** Whether the gateway accepted. If not, the user reads why. */
+export function checkAnswer<Result>(
+  answer: ApiEnvelope<Result>,
+  { isSilent = false }: RefusalOptions = {},
+): answer is Accepted<Result> {
+  if (isAccepted(answer)) return true
+  if (!isSilent) showToast(answer.message || '操作失败')
+  return false
+}
+
+/** For a request outside the hooks: the answer when the gateway accepted. Otherwise nothing, and the user has read why. */
+export async function accepted<Result>(request: Request<Result>, options?: RefusalOptions) {
+  try {
+    const answer = await request
+    if (checkAnswer(answer, options)) return answer
+  } catch (error) {
+    if (!(error instanceof RequestFailure)) throw error
+  }
+}
+
+/** For a screen with words of its own: `refused` becomes the answer's message, and `failed` is shown when none comes. */
+export async function withTexts<Result>(request: Request<Result>, refused?: string, failed?: string) {
+  try {
+    const answer = await request
+    return { ...answer, message: refused ?? answer.message }
+  } catch (error) {
+    // A 401 has its own toast about the expired login, which must stay.
+    if (failed && error instanceof RequestFailure && error.status !== 401) showToast(failed)
+    throw error
+  }
+}
