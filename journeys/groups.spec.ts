@@ -6,15 +6,26 @@ import {
   button,
   expect,
   expectRoute,
+  expectToast,
   field,
   LIN,
   openPage,
+  rows,
   screen,
   SHEN,
+  signIn,
   test,
   ZHOU,
 } from './fixtures.ts'
-import { chatField, conversation, messageRow, openChat, openChatDetails, pickPeople } from './helpers/chat.ts'
+import {
+  chatField,
+  conversation,
+  interceptService,
+  messageRow,
+  openChat,
+  openChatDetails,
+  pickPeople,
+} from './helpers/chat.ts'
 
 const [SHEN_ID, LIN_ID] = ['20001', '20002']
 const PICKUP = { groupId: '5YSTHXTAB', name: '洋山提货协调' }
@@ -98,6 +109,7 @@ test('what the service refuses is not shown as done; a new owner dismisses the g
   const lin = await openPhone(LIN)
   const { im } = sandbox.state
   const { members } = im.groups.get(PICKUP.groupId)!
+  postMessage(im, SHEN_ID, { groupId: PICKUP.groupId }, { elemType: 1, textElem: { msg: '今晚散伙饭' } })
   await Promise.all([openChat(shen, PICKUP.name), openChat(lin, PICKUP.name)])
   await Promise.all([openChatDetails(shen), openChatDetails(lin)])
   const mutedMark = screen(shen).getByRole('img', { name: '已开启免打扰' })
@@ -132,13 +144,23 @@ test('what the service refuses is not shown as done; a new owner dismisses the g
   await pickPeople(lin, '沈国梁')
   await answer(lin)
   await expect(tiles(lin).first()).toHaveText('沈国梁')
+  // It happens while another page lies over her details.
+  await field(lin, '查找聊天内容').click()
+  await expectRoute(lin, '/pages/index/Chat/detail/record/index')
   await field(shen, '群管理').click()
   await button(shen, '解散该群聊').click()
   await answer(shen)
+  await expectRoute(shen, '/pages/index/index')
+  await expect(lin.getByText('删除并退出', { exact: true })).toHaveCount(0)
+  await button(lin, '取消').click()
   await expect(lin.getByRole('status').getByText('群组已解散')).toBeVisible()
   await expectRoute(lin, '/pages/index/Chat/chat')
   await expect(chatField(lin)).toHaveCount(0)
-  await expectRoute(shen, '/pages/index/index')
+
+  await openPage(lin, '/pages/index/Chat/detail/record/index?type=home')
+  await screen(lin).getByPlaceholder('搜索').fill('散伙饭')
+  await rows(lin).click()
+  await expect(screen(lin).getByRole('heading', { name: PICKUP.name })).toBeVisible()
 })
 
 test('a group of 500 is counted whole, and a forged request lets nobody in', async ({ page, sandbox }) => {
@@ -171,4 +193,49 @@ test('a group of 500 is counted whole, and a forged request lets nobody in', asy
   await expect(screen(page).getByText('有0位朋友想加入群聊')).toBeVisible()
   await expect(button(page, '确认邀请')).toBeDisabled()
   expect(members.size).toBe(500)
+})
+
+test('a slow service that tells of no change: nothing opens twice, late, or on a guess', async ({
+  openPhone,
+  sandbox,
+}) => {
+  const lin = await openPhone()
+  const service = await interceptService(lin)
+  service.tellsOfGroups = false
+  await signIn(lin, LIN)
+
+  await openChat(lin, '沈国梁')
+  await openChatDetails(lin)
+  const sendFriends = service.delay('getFriendList')
+  await button(lin, '添加成员').dblclick()
+  sendFriends()
+  const found = service.delay('createGroupWithMemberList')
+  await pickPeople(lin, '沈国梁', '周文博')
+  await expectToast(lin, '正在创建')
+  await expect(lin.locator('[data-route="/pages/common/selectUser"]')).toHaveCount(0)
+  await lin.evaluate('reLaunch("/pages/index/index").then(() => {})')
+  found()
+  await expect(conversation(lin, '群聊')).toContainText('发起群聊')
+
+  await openChat(lin, PICKUP.name)
+  await openChatDetails(lin)
+  await button(lin, '添加成员').click()
+  await pickPeople(lin, '顾雅琴')
+  await expect(tiles(lin).filter({ hasText: '顾雅琴' })).toHaveCount(1)
+  await button(lin, '移除成员').click()
+  await pickPeople(lin, '顾雅琴')
+  await expectToast(lin, '删除成员成功')
+  await expect(tiles(lin).filter({ hasText: '顾雅琴' })).toHaveCount(0)
+  await lin.evaluate('reLaunch("/pages/index/index").then(() => {})')
+
+  // The owner leaves before the members have come.
+  const sendMembers = service.delay('getGroupMemberList')
+  await openChat(lin, PICKUP.name)
+  await openChatDetails(lin)
+  await button(lin, '删除并退出').click()
+  await expect(screen(lin).getByText('成员(0人)')).toHaveCount(0)
+  sendMembers()
+  await answer(lin)
+  await expectToast(lin, '退出成功')
+  expect(sandbox.state.im.groups.get(PICKUP.groupId)!.info.owner).not.toBe(LIN_ID)
 })

@@ -6,6 +6,7 @@ import {
   button,
   expect,
   expectRoute,
+  expectToast,
   field,
   LIN,
   rows,
@@ -18,6 +19,7 @@ import {
 import {
   chooseAction,
   conversation,
+  interceptService,
   messageRow,
   openChat,
   openChatDetails,
@@ -82,11 +84,12 @@ test('cards are drawn, also malformed ones; chosen messages travel as one record
 }) => {
   const { im } = sandbox.state
   const quote = { title: '牛腱子', skuCode: '1', countryDesc: '巴西', plantNo: 'SIF 337', entrance: 2 }
-  const article = { id: 1, title: '到港量回升', content: '十一月进口牛肉到港量环比增长' }
+  const article = { id: 7001, title: '到港量回升', content: '十一月进口牛肉到港量环比增长' }
   const person = card('usercard', JSON.stringify({ userId: '20003', nickName: '周文博' }))
   for (const content of [card('news', null), person, card('quot', quote), card('news', article)])
     postMessage(im, LIN_ID, { userId: SHEN_ID }, content)
   sendReportAudit(im, SHEN_ID, { offerId: '1', goodsInfo: '巴西牛腱子', text: '周文博提交了新的提报' })
+  const service = await interceptService(shen)
   const [ma] = await Promise.all([openPhone('13800000005'), signIn(shen, SHEN)])
   await openChat(shen, '提报审批')
   await expect(messageRow(shen, '周文博提交了新的提报')).toContainText('您有新的审核信息')
@@ -108,7 +111,10 @@ test('cards are drawn, also malformed ones; chosen messages travel as one record
   await messageRow(shen, '发送了名片').click()
   await messageRow(shen, '到港量回升').click()
   await button(shen, '合并转发').click()
+  const letThrough = service.delay('sendMessage')
   await pickPeople(shen, '马建军')
+  await expectToast(shen, '正在转发')
+  letThrough()
   await expect(conversation(ma, '沈国梁')).toContainText('[聊天记录]')
   await openChat(ma, '沈国梁')
   await screen(ma).getByText('和林晓燕的聊天').click()
@@ -123,6 +129,19 @@ test('cards are drawn, also malformed ones; chosen messages travel as one record
   await search(shen, '环比')
   await rows(shen).click()
   await expect(messageRow(shen, '到港量回升')).toBeInViewport()
+
+  // What is shared from a page above the chat stands in it, also while it is on its way.
+  await screen(shen).getByText('到港量回升', { exact: true }).click()
+  await button(shen, '分享').first().click()
+  const deliver = service.delay('sendMessage')
+  await pickPeople(shen, '林晓燕')
+  await expectRoute(shen, '/pages/cia/subPackage/articleDetail/index')
+  await shen.goBack()
+  const newest = screen(shen).locator('[data-key]').last()
+  await expect(newest.getByLabel('发送中')).toBeVisible()
+  deliver()
+  await expect(newest.getByLabel('发送中')).toHaveCount(0)
+  await expect(newest).toContainText(/沈国梁.*发送链接/)
 })
 
 test('the search for new friends shows the answer to the newest keyword', async ({ page }) => {

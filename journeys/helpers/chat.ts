@@ -1,5 +1,6 @@
 /** The conversation list and the chat page. */
 import { expect, type Page } from '@playwright/test'
+import type { Frame, Operation, Request } from '../../src/plugins/im/socket/protocol.ts'
 import { button, expectRoute, hold, screen } from './screen.ts'
 
 export const chatField = (page: Page) => screen(page).getByPlaceholder('说几句吧')
@@ -39,4 +40,37 @@ export async function pickPeople(page: Page, ...names: string[]) {
   const isMultiple = await button(page, '完成').isVisible()
   for (const name of names) await screen(page).getByText(name, { exact: true }).click()
   if (isMultiple) await button(page, '完成').click()
+}
+
+/** Stands between a phone and the messaging service: call it before the phone signs in. */
+export async function interceptService(page: Page) {
+  const delays = new Map<Operation, Promise<void>>()
+  const line = {
+    /** The operations that the phone has asked for. */
+    asked: [] as Operation[],
+    /** False for a service that tells nobody of a group's changes. */
+    tellsOfGroups: true,
+    /** Requests wait until the returned function is called. */
+    delay(op: Operation) {
+      let release = () => {}
+      delays.set(op, new Promise(resolve => (release = resolve)))
+      return release
+    },
+  }
+  await page.routeWebSocket(/\/im$/, phone => {
+    const service = phone.connectToServer()
+    phone.onMessage(async text => {
+      const { op } = JSON.parse(String(text)) as Request
+      line.asked.push(op)
+      await delays.get(op)
+      service.send(text)
+    })
+    service.onMessage(text => {
+      const frame = JSON.parse(String(text)) as Frame
+      if ('push' in frame && !line.tellsOfGroups)
+        frame.push.events = frame.push.events.filter(([channel]) => channel !== 'group')
+      phone.send(JSON.stringify(frame))
+    })
+  })
+  return line
 }

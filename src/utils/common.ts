@@ -4,6 +4,7 @@ import { requestFriend, type SourceInfo } from '@/api/uac/friend'
 import { GroupRole, TimCode, timKit } from '@/plugins/im'
 import { Handled } from '@/shell/expected'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
+import { topPage } from '@/shell/navigation'
 import { goChat } from './goChat'
 import type { ShareCardPayload } from './messages/cards'
 
@@ -18,10 +19,12 @@ export const createGroupId = () =>
 /** Makes a group of the chosen friends and the user, writes its first message and opens it. */
 export async function createGroup(members: { userId: string }[]) {
   if (members.length < 2) return showToast('群组成员不少于三人')
+  const asker = topPage()
+  showLoading('正在创建')
   const groupId = createGroupId()
   const { code, errMsg, groupInfoList } = await timKit.getGroupsInfo({ groupIdList: [groupId] })
   if (code === TimCode.noConnection) return showToast(errMsg || '创建失败')
-  if (groupInfoList?.[0]?.code === 0) return
+  if (groupInfoList?.[0]?.code === 0) return hideLoading()
   const created = await timKit.createGroupWithMemberList({
     groupId,
     groupType: 'Public',
@@ -35,7 +38,8 @@ export async function createGroup(members: { userId: string }[]) {
   showToast('创建成功')
   const { createMessageId } = timKit.createTextMessage({ textMsg: '发起群聊' })
   const sent = await timKit.sendMessage({ groupId, createMessageId })
-  if (sent.code === 0) afterCreateGroup(groupId)
+  // By now the user may be writing in another chat.
+  if (sent.code === 0 && topPage() === asker) afterCreateGroup(groupId)
 }
 
 export const afterCreateGroup = (groupId: string) => goChat({ id: groupId, title: GROUP_NAME, type: 2 })

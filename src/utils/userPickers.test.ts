@@ -61,3 +61,9 @@ it('a group that the service refuses opens nothing', async () => {
   await expect(chooseGroupMemberList({ groupId: '7A' })).rejects.toEqual([])
   expect(opened).toBeUndefined()
 })
+
+it('two quick taps open one picker', async () => {
+  friends('20002')
+  await Promise.allSettled([chooseFriendList(), chooseFriendList()])
+  expect(choosers.askPage).toHaveBeenCalledOnce()
+})

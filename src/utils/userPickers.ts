@@ -1,9 +1,12 @@
 /** Choosing people: friends, or members of a group. */
 import { GroupRole, timKit, type TimFriendInfo, type TimGroupMember } from '@/plugins/im'
-import { showToast } from '@/shell/feedback'
+import { Handled } from '@/shell/expected'
+import { hideLoading, showLoading, showToast } from '@/shell/feedback'
+import { topPage } from '@/shell/navigation'
 import { buildRoute } from '@/shell/routes'
 import { askPage } from './choosers'
 import { loadGroupMembers } from './groupMembers'
+import { createLatest } from './latest'
 
 export interface SelectUserOptions {
   /** The page's title. */
@@ -83,10 +86,27 @@ export async function getGroupMemberList(groupId?: string): Promise<TimGroupMemb
   return code === 0 ? members : refuse(errMsg || '获取群成员失败')
 }
 
+const SLOW_MS = 400
+const latest = createLatest()
+
+/** The people for a picker. Only the newest tap opens one, and only over the page that it was made on. */
+async function waitForPeople<Person>(request: Promise<Person[]>) {
+  const isLatest = latest.start()
+  const asker = topPage()
+  const isWanted = () => isLatest() && topPage() === asker
+  const timer = setTimeout(() => isWanted() && showLoading('加载中', false), SLOW_MS)
+  const people = await request.finally(() => {
+    clearTimeout(timer)
+    if (isLatest()) hideLoading()
+  })
+  if (!isWanted()) throw new Handled('the picker is no longer wanted')
+  return people
+}
+
 export function chooseFriendList(options: SelectUserOptions & Single): Promise<TimFriendInfo>
 export function chooseFriendList(options?: SelectUserOptions): Promise<TimFriendInfo[]>
 export async function chooseFriendList(options: SelectUserOptions = {}): Promise<unknown> {
-  const friends = await getFriendList()
+  const friends = await waitForPeople(getFriendList())
   options.showType = 'contact'
   return jumpToSelectUser(friends, options)
 }
@@ -99,7 +119,7 @@ const offered: Record<string, (member: TimGroupMember) => boolean> = {
 export function chooseGroupMemberList(options: GroupOptions & Single): Promise<TimGroupMember>
 export function chooseGroupMemberList(options?: GroupOptions): Promise<TimGroupMember[]>
 export async function chooseGroupMemberList(options: GroupOptions = {}): Promise<unknown> {
-  const members = await getGroupMemberList(options.groupId)
+  const members = await waitForPeople(getGroupMemberList(options.groupId))
   options.showType = 'chat'
   return jumpToSelectUser(members.filter(offered[options.role ?? ''] ?? (() => true)), options)
 }

@@ -173,6 +173,8 @@ export interface TimFriendGroup {
 export type TimMessageEvent =
   | { type: 'onRecvNewMessage'; msg: TimMessage }
   | { type: 'onRecvMessageRevoked'; msgId: string }
+  /** This phone has begun to send a message, from whichever page. */
+  | { type: 'onMessageQueued'; msg: TimMessage }
   /** An own message that waited, perhaps since before a restart, went out (or was refused: status 3). Replace the row `createMessageId`. */
   | { type: 'onMessageSent'; createMessageId: string; msg: TimMessage }
 

@@ -211,6 +211,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
   function send(draft: Draft, target: TimTarget, onProgress?: TimProgress) {
     // The user tries again: the line may have gone silent.
     if (outbox.get(draft.createMessageId)) connection.check()
+    emit('message', { type: 'onMessageQueued', msg: { ...draft, ...target } })
     const sent = outbox.add({ ...draft, ...target }, target, onProgress)
     const conversation = copy.conversations.get(conversationOf(target))
     if (conversation && !connection.isReady()) tellConversations([conversation])

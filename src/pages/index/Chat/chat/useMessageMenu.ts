@@ -1,4 +1,5 @@
 import { ref, shallowRef, type Ref } from 'vue'
+import { useSubmit } from '@/hooks/useSubmit'
 import { MessageStatus, TimCode, timKit, type CreatedMessage, type TimMessage } from '@/plugins/im'
 import { copyText } from '@/shell/clipboard'
 import { showToast } from '@/shell/feedback'
@@ -25,6 +26,7 @@ export function useMessageMenu(
   /** The ids of the chosen messages; absent while none are being chosen. */
   const checked = ref<Set<string>>()
   let message: TimMessage | undefined
+  const { run, wait } = useSubmit()
 
   function open(pressed: TimMessage, { target, x, y }: Press) {
     const actions = menuOf(pressed)
@@ -37,9 +39,9 @@ export function useMessageMenu(
   const close = () => (menu.value = undefined)
 
   async function remove(msgIdList: string[]) {
-    const { code } = await timKit.deleteMessages({ msgIdList })
-    if (code === TimCode.tooManyMessages) showToast('最多只能删除30条消息')
+    const { code, errMsg } = await timKit.deleteMessages({ msgIdList })
     if (code === TimCode.ok) rows.value = removeRows(rows.value, msgIdList)
+    else showToast(code === TimCode.tooManyMessages ? '最多只能删除30条消息' : errMsg || '删除失败')
     return code === TimCode.ok
   }
 
@@ -54,7 +56,10 @@ export function useMessageMenu(
     }).catch(() => undefined)
     if (!friend) return false
     const { createMessageId } = create()
-    const { code, errMsg } = await timKit.sendMessage({ createMessageId, userId: friend.userId })
+    const { code, errMsg } = await wait(
+      () => timKit.sendMessage({ createMessageId, userId: friend.userId }),
+      '正在转发',
+    )
     showToast(code === TimCode.ok ? '转发成功' : errMsg || '转发失败')
     return code === TimCode.ok
   }
@@ -109,5 +114,5 @@ export function useMessageMenu(
     if (isSent) checked.value = undefined
   }
 
-  return { menu, checked, open, close, choose, toggle, batchDelete, batchForward }
+  return { menu, checked, open, close, choose, toggle, batchDelete, batchForward: () => run(batchForward) }
 }

@@ -72,11 +72,19 @@ export function useMessages(conversation: Conversation, onReceived: () => void) 
     rows.value = replaceRow(rows.value, key, settled)
   }
 
+  /** What was written here has its echo already; a card that another page shares has none. */
+  function showQueued(message: TimMessage) {
+    if (!rows.value.some(row => keyOf(row) === keyOf(message)))
+      rows.value = addNewest(rows.value, markOverdue(message))
+  }
+
   const unsubscribers = [
     timKit.onMessage(event => {
       if (event.type === 'onRecvMessageRevoked') rows.value = revokeRow(rows.value, event.msgId)
       else if (event.type === 'onMessageSent') settle(event.createMessageId, event.msg)
-      else if (belongsTo(conversation, event.msg)) {
+      else if (!belongsTo(conversation, event.msg)) return
+      else if (event.type === 'onMessageQueued') showQueued(event.msg)
+      else {
         rows.value = addNewest(rows.value, event.msg)
         onReceived()
       }

@@ -1,9 +1,15 @@
 import { computed, onUnmounted, shallowRef } from 'vue'
+import { useRecord } from '@/hooks/useRecord'
 import { TimCode, timKit, type TimGroupMember } from '@/plugins/im'
 import { useEvent } from '@/shell/events'
-import { loadGroupMembers } from '@/utils/groupMembers'
-import { createLatest } from '@/utils/latest'
+import { asEnvelope } from '@/utils/asEnvelope'
+import { forgetGroupMembers, loadGroupMembers } from '@/utils/groupMembers'
 import { inDisplayOrder } from './members'
+
+const exclusions: Record<number, string> = {
+  [TimCode.groupDissolved]: '群组已解散',
+  [TimCode.noRight]: '你已不在该群聊中',
+}
 
 /** All members of a group in display order, as they change. */
 export function useGroupMembers(groupId: string) {
@@ -11,21 +17,33 @@ export function useGroupMembers(groupId: string) {
   const ownRole = computed(
     () => members.value.find(({ userId }) => userId === timKit.getLoginUser())?.role ?? 0,
   )
-  /** The group was dismissed, or the user is no member any more. */
-  const isOutside = shallowRef(false)
-  const latest = createLatest()
+  /** Why the user is no member any more, in words; undefined for a member. */
+  const exclusion = shallowRef<string>()
 
-  async function load() {
-    const isLatest = latest.start()
-    const answer = await loadGroupMembers(groupId)
-    // Without an answer the members that are shown stay.
-    if (!isLatest() || answer.code === TimCode.noConnection) return
-    members.value = inDisplayOrder(answer.members)
-    isOutside.value = answer.code === TimCode.groupDissolved || answer.code === TimCode.noRight
+  async function request() {
+    const answer = await asEnvelope(loadGroupMembers(groupId))
+    // That the user is out is an answer, and no failure.
+    return answer.code in exclusions ? { ...answer, code: 200 } : answer
+  }
+
+  const { state, load } = useRecord(
+    request,
+    answer => {
+      members.value = inDisplayOrder(answer.members)
+      exclusion.value = exclusions[answer.code]
+    },
+    { isLoud: false },
+  )
+
+  /** After a change that this phone has made: not every service tells of it. */
+  function reload() {
+    forgetGroupMembers()
+    return load()
   }
 
   void load()
-  useEvent('updateGroupInfo', load)
+  useEvent('updateGroupInfo', reload)
   onUnmounted(timKit.onGroup(event => event.groupId === groupId && load()))
-  return { members, ownRole, isOutside }
+
+  return { members, ownRole, exclusion, state, reload }
 }

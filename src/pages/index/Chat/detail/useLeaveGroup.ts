@@ -6,6 +6,8 @@ import { showToast } from '@/shell/feedback'
 import { switchTab } from '@/shell/navigation'
 import { usePage } from '@/shell/page'
 import { asEnvelope } from '@/utils/asEnvelope'
+import { loadGroupMembers } from '@/utils/groupMembers'
+import { inDisplayOrder } from './members'
 
 /** Quitting and dismissing. Each step waits until the one before has succeeded; a refusal ends it with its message. */
 export function useLeaveGroup(groupId: string, { run, send, confirm }: Submitter) {
@@ -41,10 +43,12 @@ export function useLeaveGroup(groupId: string, { run, send, confirm }: Submitter
       await exit()
     })
 
-  /** `members` in display order: an owner hands the group to the next one, or dismisses it when there is none. */
-  const quit = (conversationId: string, members: TimGroupMember[], groupType?: string) =>
+  /** An owner hands the group to the next member in display order, or dismisses it when there is none. */
+  const quit = (conversationId: string, groupType?: string) =>
     run(async () => {
-      const [first, next] = members
+      const answer = await send(() => asEnvelope(loadGroupMembers(groupId)), { waitText: '加载中' })
+      if (!answer) return
+      const [first, next] = inDisplayOrder(answer.result.members)
       const isOwner = first?.role === GroupRole.owner && first.userId === timKit.getLoginUser()
       const isAlone = isOwner && !next
       if (!(await (isAlone ? dissolve(groupType) : handOverAndQuit(isOwner ? next : undefined)))) return

@@ -1,23 +1,44 @@
 import * as certification from '@/api/uac/certification'
-import { useSubmit } from '@/hooks/useSubmit'
+import type { Route } from '@/pages'
+import { useForm } from '@/hooks/useForm'
 import { showToast } from '@/shell/feedback'
 import { usePage } from '@/shell/page'
+import { findFault, type Check } from '@/utils/checks'
+import { jump } from '@/utils/navigate'
 import { forget, wizardPages } from './wizard'
 
 type Request = certification.GroupIdentifyRequest
 
-/** Any step can submit. The wizard then ends on the status page, however many steps stand above it. */
-export function useWizardStep() {
+interface Step<Data> {
+  create: () => Data
+  /** The same for submitting and for going on. */
+  checks?: Check<Data>[]
+  toRequest: (data: Data) => Request | Promise<Request>
+  waitText?: string
+}
+
+/** The form of a step. Any step can submit: the wizard then ends on the status page, however many stand above it. */
+export function useWizardStep<Data extends object>({ toRequest, checks = [], ...step }: Step<Data>) {
   const page = usePage()
-  const submitter = useSubmit()
-
-  const submit = (gather: () => Request | Promise<Request>, waitText?: string) =>
-    submitter.run(async () => {
-      if (!(await submitter.send(async () => certification.submit(await gather()), { waitText }))) return
+  const form = useForm({
+    ...step,
+    checks,
+    save: async data => certification.submit(await toRequest(data)),
+    creates: false,
+    savedText: '提交成功！',
+    afterSave() {
       forget()
-      showToast('提交成功！')
-      await page.backTo(wizardPages.status)
-    })
+      return page.backTo(wizardPages.status)
+    },
+  })
 
-  return { ...submitter, submit }
+  /** Opens the next step when this one is whole; `handOver` stores what that one needs. */
+  function goOn(next: Route, handOver: (data: Data) => unknown) {
+    const fault = findFault(checks, form.data)
+    if (fault) return showToast(fault)
+    handOver(form.data)
+    jump(next)
+  }
+
+  return { form, goOn }
 }

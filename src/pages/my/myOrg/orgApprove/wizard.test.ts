@@ -52,7 +52,6 @@ it('goes on from an earlier submission', () => {
     identifyType: 2,
     ...legal,
   })
-  expect(typesOf(wizard.thirdStepRequest(groups(110)).groupAttachmentDTOS)).toEqual([110, 10, 70, 80, 100])
   wizard.keep('legalData', { ...legal, legalIdentify: false })
   expect(wizard.secondStepRequest(groups(100))).toEqual({
     groupAttachmentDTOS: groups(10, 70, 80, 100),
@@ -83,4 +82,14 @@ it('uploads only new pictures, and marks the stored ones of a changed slot', asy
     ],
   ])
   expect(upload).toHaveBeenCalledOnce()
+})
+
+it('submits the earlier steps also when the user leaves the wizard during the uploads', async () => {
+  const slot = { ...wizard.recallSupplement(110), files: [{ url: 'new.jpg' }] }
+  const request = await wizard.thirdStepRequest([slot], async url => {
+    wizard.forget()
+    return { url }
+  })
+  expect(request).toMatchObject({ identifyType: 2, ...legal })
+  expect(typesOf(request.groupAttachmentDTOS)).toEqual([110, 10, 70, 80, 100])
 })

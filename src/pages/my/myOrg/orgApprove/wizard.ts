@@ -131,11 +131,10 @@ export const recallSupplement = (attachmentType: number): Supplement => ({
   isChanged: false,
 })
 
+type Upload = (path: string) => Promise<{ url: string }>
+
 /** The slots that hold files, one after another; the new pictures of a slot go up side by side. */
-export async function uploadSupplements(
-  supplements: Supplement[],
-  upload: (path: string) => Promise<{ url: string }>,
-) {
+export async function uploadSupplements(supplements: Supplement[], upload: Upload) {
   const groups: GroupAttachment[] = []
   for (const { attachmentType, files, isChanged } of supplements) {
     const records = files.map(
@@ -172,11 +171,15 @@ export function secondStepRequest(letter: GroupAttachment[]): GroupIdentifyReque
   }
 }
 
-export const thirdStepRequest = (supplements: GroupAttachment[]): GroupIdentifyRequest => ({
-  ...firstStepRequest([
-    ...supplements,
+/** The storage is read before the uploads: the user may leave the wizard meanwhile, which empties it. */
+export async function thirdStepRequest(
+  supplements: Supplement[],
+  upload: Upload,
+): Promise<GroupIdentifyRequest> {
+  const earlier = [
     ...(recall('groupAttachmentVOS1') ?? []),
     ...(recall('groupAttachmentVOS2') ?? []).slice(0, 1),
-  ]),
-  ...recall('legalData'),
-})
+  ]
+  const request = { ...firstStepRequest(earlier), ...recall('legalData') }
+  return { ...request, groupAttachmentDTOS: [...(await uploadSupplements(supplements, upload)), ...earlier] }
+}
