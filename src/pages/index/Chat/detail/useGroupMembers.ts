@@ -1,4 +1,5 @@
 import { computed, onUnmounted, shallowRef } from 'vue'
+import { acceptedWith } from '@/api/envelope'
 import { useRecord } from '@/hooks/useRecord'
 import { TimCode, timKit, type TimGroupMember } from '@/plugins/im'
 import { useEvent } from '@/shell/events'
@@ -23,7 +24,7 @@ export function useGroupMembers(groupId: string) {
   async function request() {
     const answer = await asEnvelope(loadGroupMembers(groupId))
     // That the user is out is an answer, and no failure.
-    return answer.code in exclusions ? { ...answer, code: 200 } : answer
+    return answer.code in exclusions ? acceptedWith(answer.result) : answer
   }
 
   const { state, load } = useRecord(
@@ -32,7 +33,7 @@ export function useGroupMembers(groupId: string) {
       members.value = inDisplayOrder(answer.members)
       exclusion.value = exclusions[answer.code]
     },
-    { isLoud: false },
+    { isSilent: true },
   )
 
   /** After a change that this phone has made: not every service tells of it. */
