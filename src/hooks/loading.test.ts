@@ -1,0 +1,97 @@
+import { describe, expect, it, vi } from 'vitest'
+import { ref } from 'vue'
+import { showLoading } from '@/shell/feedback'
+import { heldGateway, noticeText, onPage, settled } from './testing'
+import { useLoading } from './useLoading'
+import { usePaging } from './usePaging'
+import { useRecord } from './useRecord'
+import { useStatistic } from './useStatistic'
+
+describe('a record', () => {
+  function start() {
+    const { asked, request } = heldGateway<string | null>()
+    const taken: string[] = []
+    const [record] = onPage(() => useRecord(request, result => taken.push(result)))
+    void record.load()
+    return { asked, taken, ...record }
+  }
+
+  it('takes the newest answer only, and an older failure changes nothing', async () => {
+    const { asked, taken, load, state } = start()
+    void load()
+    void load()
+    await asked[0]!.refuse()
+    expect([state.value, noticeText()]).toEqual(['loading', undefined])
+    await asked[2]!.accept('new')
+    await asked[1]!.accept('old')
+    expect([taken, state.value]).toEqual([['new'], 'ready'])
+  })
+
+  it('has failed without a result, loads again, and then stays when it can’t be read anew', async () => {
+    const { asked, load, state } = start()
+    await asked[0]!.accept(null)
+    expect([state.value, noticeText()]).toEqual(['failed', '获取信息失败'])
+    void load()
+    expect(state.value).toBe('loading')
+    await asked[1]!.accept('record')
+    void load()
+    await asked[2]!.refuse()
+    expect(state.value).toBe('ready')
+  })
+})
+
+describe('a statistic', () => {
+  it('is ready only with the answer to the present query', async () => {
+    const { asked, request } = heldGateway<string>()
+    const month = ref(1)
+    const [statistic] = onPage(() => useStatistic(request, () => ({ month: month.value })))
+    month.value = 2
+    await settled()
+    await asked[0]!.accept('January')
+    expect(statistic).toMatchObject({ state: 'loading', result: null })
+    await asked[1]!.accept('February')
+    expect(statistic).toMatchObject({ state: 'ready', result: 'February' })
+  })
+
+  it('reports a fault of the app, but no lost connection', async () => {
+    const reportError = vi.fn()
+    vi.stubGlobal('reportError', reportError)
+    const { asked, request } = heldGateway()
+    const fault = new TypeError('rows is null')
+    const [statistic] = onPage(() => useStatistic(() => request().then(() => Promise.reject(fault)), Object))
+    await asked[0]!.fail()
+    expect(reportError).not.toHaveBeenCalled()
+    void statistic.load()
+    await asked[1]!.accept({})
+    expect([statistic.state, reportError.mock.calls]).toEqual(['failed', [[fault]]])
+  })
+})
+
+type Refused = () => Promise<{ code: number; message: string; result: null }>
+
+describe.each<[string, (request: Refused, options?: { isSilent: true }) => unknown]>([
+  ['record', (request, options) => useRecord(request, () => {}, options).load()],
+  ['list', (request, options) => usePaging(request, options).loadNext()],
+  ['statistic', (request, options) => useStatistic(request, Object, options)],
+])('a refused %s', (_, load) => {
+  it.each([
+    [undefined, '没有权限'],
+    [{ isSilent: true } as const, undefined],
+  ])('with %o says %s', async (options, said) => {
+    onPage(() => load(async () => ({ code: 403, message: '没有权限', result: null }), options))
+    await settled()
+    expect(noticeText()).toBe(said)
+  })
+})
+
+it('a page’s mask neither covers another page nor takes that one’s away', async () => {
+  const { asked, request } = heldGateway()
+  const [whileLoading, page] = onPage(useLoading)
+  void whileLoading('上传中', request)
+  expect(noticeText()).toBe('上传中')
+  page.isShown = false
+  showLoading('正在加载')
+  await whileLoading('视频压缩中', async () => expect(noticeText()).toBe('正在加载'))
+  await asked[0]!.accept(null)
+  expect(noticeText()).toBe('正在加载')
+})

@@ -1,0 +1,156 @@
+import { beforeEach, describe, expect, it, vi } from 'vitest'
+import { ref } from 'vue'
+import { heldGateway, noticeText, onPage, settled } from './testing'
+import { useForm, type FormOptions } from './useForm'
+import { useGuard } from './useGuard'
+import { reportNumberField } from './useNumberFields'
+import { useSubmit } from './useSubmit'
+
+const { confirm } = vi.hoisted(() => ({ confirm: vi.fn<(confirmation: object) => Promise<boolean>>() }))
+vi.mock('./useConfirm', () => ({ useConfirm: () => confirm }))
+beforeEach(() => void confirm.mockReset())
+
+describe('a guard', () => {
+  it('stops the same action twice, lets another run, and is free again after a failure', async () => {
+    const { asked, request } = heldGateway()
+    const [{ run, isBusy }] = onPage(useGuard)
+    const follow = () => run(request, 'follow').catch(() => {})
+    void follow()
+    void follow()
+    void run(request, 'agree')
+    expect([asked.length, noticeText()]).toEqual([2, undefined])
+    await asked[0]!.fail()
+    expect(isBusy.value).toBe(true)
+    void follow()
+    expect(asked).toHaveLength(3)
+  })
+
+  it('answers a later tap that it drops', () => {
+    const { asked, request } = heldGateway()
+    const [{ run }] = onPage(useGuard)
+    void run(request)
+    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 1000)
+    void run(request)
+    expect([asked.length, noticeText()]).toEqual([1, '正在处理，请稍候'])
+  })
+})
+
+describe('what creates a record', () => {
+  function start() {
+    const { asked, request } = heldGateway()
+    const onUnanswered = vi.fn()
+    const [{ send }] = onPage(useSubmit)
+    const copy = (row = 'first row') => (void send(request, { creates: row, onUnanswered }), settled())
+    return { asked, copy, onUnanswered }
+  }
+
+  it.each([
+    ['no answer', 0, true],
+    ['a proxy’s timeout', 504, true],
+    ['an expired login', 401, false],
+  ])('after %s (%i) is in doubt: %s', async (_, status, isInDoubt) => {
+    const { asked, copy, onUnanswered } = start()
+    await copy()
+    await asked[0]!.fail(status)
+    expect(noticeText()?.includes('可能已经保存') ?? false).toBe(isInDoubt)
+    expect(onUnanswered).toHaveBeenCalledTimes(Number(isInDoubt))
+    confirm.mockResolvedValue(false)
+    await copy()
+    expect(asked).toHaveLength(isInDoubt ? 1 : 2)
+  })
+
+  it('stays in doubt until a try is accepted, and for its own row only', async () => {
+    const { asked, copy } = start()
+    confirm.mockResolvedValue(true)
+    await copy()
+    await asked[0]!.fail()
+    await copy('second row')
+    await asked[1]!.accept(null)
+    expect(confirm).not.toHaveBeenCalled()
+    await copy()
+    await asked[2]!.fail(401)
+    await copy()
+    await asked[3]!.refuse()
+    await copy()
+    await asked[4]!.accept(null)
+    await copy()
+    expect([asked.length, confirm.mock.calls.length]).toEqual([6, 3])
+  })
+})
+
+it('a page waits until the last of its requests has ended', async () => {
+  const { asked, request } = heldGateway()
+  const [{ send, isWaiting }] = onPage(useSubmit)
+  void send(request)
+  void send(request)
+  await asked[1]!.accept(null)
+  expect(isWaiting.value).toBe(true)
+  await asked[0]!.accept(null)
+  expect(isWaiting.value).toBe(false)
+})
+
+describe('a form', () => {
+  type Data = { name: string }
+
+  async function start(options: Partial<FormOptions<Data, unknown, Data>> = {}) {
+    const { asked, request } = heldGateway()
+    const afterSave = vi.fn()
+    const isUnreadable = ref(false)
+    const [form] = onPage(() => {
+      reportNumberField(() => isUnreadable.value)
+      return useForm({ create: () => ({ name: '' }), save: request, afterSave, ...options })
+    })
+    await settled()
+    const tapSave = () => (void form.submit(), settled())
+    return { form, saves: asked, afterSave, isUnreadable, tapSave }
+  }
+
+  it('is not saved while a number field holds no number', async () => {
+    const { saves, isUnreadable, tapSave } = await start()
+    isUnreadable.value = true
+    await tapSave()
+    expect([saves.length, noticeText()]).toEqual([0, '请输入正确的数字'])
+    isUnreadable.value = false
+    await tapSave()
+    expect(saves).toHaveLength(1)
+  })
+
+  it('is not saved before its record is there', async () => {
+    const { asked: loads, request: load } = heldGateway<Data>()
+    const { form, saves, tapSave } = await start({ load })
+    await tapSave()
+    await loads[0]!.refuse()
+    await tapSave()
+    expect(saves).toHaveLength(0)
+    void form.load()
+    await loads[1]!.accept({ name: '外高桥冷库' })
+    await tapSave()
+    expect([saves.length, form.data.name, form.isChanged]).toEqual([1, '外高桥冷库', false])
+  })
+
+  it('keeps what was typed through a refusal, and saves once however often it is tapped', async () => {
+    const { form, saves, afterSave, tapSave } = await start()
+    form.data.name = '洋山冷库'
+    await tapSave()
+    await saves[0]!.refuse('名称重复')
+    expect([noticeText(), form.data.name, form.isChanged]).toEqual(['名称重复', '洋山冷库', true])
+    expect(afterSave).not.toHaveBeenCalled()
+    await tapSave()
+    await tapSave()
+    await saves[1]!.accept(null)
+    await tapSave()
+    expect([saves.length, afterSave.mock.calls.length, form.isChanged]).toEqual([2, 1, false])
+  })
+
+  it.each([
+    ['a new record asks before it is sent again', undefined, 1],
+    ['an edited one is simply sent again', async () => ({ code: 200, message: '', result: { name: '' } }), 2],
+  ])('after a lost answer, %s', async (_, load, sent) => {
+    const { saves, tapSave } = await start({ load })
+    await tapSave()
+    await saves[0]!.fail()
+    confirm.mockResolvedValue(false)
+    await tapSave()
+    expect(saves).toHaveLength(sent)
+  })
+})
