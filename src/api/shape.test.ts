@@ -24,7 +24,11 @@ test.each<[Shape, given: unknown, shaped: unknown]>([
   ['flag', 1, true],
   ['flag', '0', false],
   [['list', 'text'], 'none', []],
-  [['list', ['nullable', 'number']], [1, null, 3], [1, null, 3]],
+  [
+    ['list', ['nullable', 'number']],
+    [1, null, 3],
+    [1, null, 3],
+  ],
   [['list', { name: 'text' }], [null, { more: null }], [{ name: '', more: null }]],
   [{ user: { tags: ['list', 'text'] } }, { user: null }, { user: { tags: [] } }],
 ])('as %j, %j is %j', (shape, given, shaped) => {

@@ -98,7 +98,22 @@ it('refreshes all that was read in one step; a failure changes nothing', async (
   expect([list.rows.length, list.state]).toEqual([13, 'complete'])
 })
 
-it('does not leave the rows of another question standing', async () => {
+it('knows that its rows are those of another query until the new ones come, whoever asks meanwhile', async () => {
+  const { asked, load } = slowGateway()
+  const list = usePaging(load)
+  const first = list.loadNext()
+  asked[0]!.answer(page(rowsFrom(0, 3)))
+  await first
+  expect(list.isOutdated).toBe(false)
+  void list.reload()
+  expect([list.isOutdated, list.rows.length]).toEqual([true, 3])
+  const refreshed = list.refresh()
+  asked[2]!.answer(refusal)
+  await refreshed
+  expect([list.isOutdated, list.rows.length, list.state]).toEqual([true, 0, 'failed'])
+})
+
+it('does not leave the rows of another query standing', async () => {
   const answers = [page(rowsFrom(0, 3)), refusal, refusal]
   const list = usePaging(async () => answers.shift()!)
   await list.loadNext()

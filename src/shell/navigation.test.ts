@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { feedback, showLoading } from './feedback'
 import { closePage, navigateTo, reLaunch, replacePage, windows, type PageWindow } from './navigation'
 
 // The browser's history does not move here.
@@ -23,6 +24,14 @@ test.each([
   expect(await leave()).toBe(true)
   expect(names()).toBe(stack)
   expect(windows.stack.filter(({ isShown }) => isShown)).toEqual([windows.stack.at(-1)])
+})
+
+test('a mask goes with the page that it was shown on, and with no other', async () => {
+  showLoading('上传中')
+  await closePage(form)
+  expect(feedback.notice?.title).toBe('上传中')
+  await closePage(windows.stack.at(-1)!)
+  expect(feedback.notice).toBeUndefined()
 })
 
 test('a page that has gone does nothing', async () => {
