@@ -5,7 +5,7 @@
  */
 import type { Page, Request } from '@playwright/test'
 import { loginPage, pageTable, type RouteEntry } from '../src/pages.ts'
-import { buildRoute } from '../src/shell/routes.ts'
+import { joinRoute } from '../src/shell/routes.ts'
 import { answerCall, changeResult, dropCall, expect, refuseCall, SHEN, signIn, test } from './fixtures.ts'
 import { photograph, writeContactSheets, type Shot } from './tour/contactSheets.ts'
 import { findFaults, standsStill } from './tour/inspect.ts'
@@ -89,7 +89,7 @@ function open(
   { path, isTabBar }: RouteEntry,
   { query, store = {}, storage = {}, message }: Stop,
 ) {
-  const route = JSON.stringify(buildRoute(path, query))
+  const route = JSON.stringify(joinRoute(path, query))
   return page.evaluate(`(async () => {
     showToast('')
     for (const [name, state] of Object.entries(${JSON.stringify(store)}))
@@ -148,7 +148,7 @@ for (const [name, { user, viewport, isWelcome, prepare }] of Object.entries(tour
           if (isWelcome) found.push(...refused.map(call => `refused: ${call}`))
           found.push(...traffic.unknown.splice(0).map(call => `unknown to the sandbox: ${call}`))
           found.push(...errors.splice(0).map(error => `throws ${error}`))
-          faults.push(...[...new Set(found)].map(fault => `${buildRoute(path, stop.query)}: ${fault}`))
+          faults.push(...[...new Set(found)].map(fault => `${joinRoute(path, stop.query)}: ${fault}`))
         }
 
         await writeContactSheets(`${name}-${leg}`, shots, page.viewportSize()!)

@@ -1,4 +1,5 @@
 /** The page table: every route of the app with its title and its window options. */
+import type { PathWithValues } from './queries.ts'
 
 export interface WindowOptions {
   /** The shell draws a title bar with this text; without it the page draws its own header. */
@@ -308,11 +309,13 @@ export type RoutePath =
   | { [Name in keyof Folders]: `${Name}${keyof Folders[Name] & string}` }[keyof Folders]
   | `/pages/dev/${string}`
 
-/** A path, with or without values: a mistyped one does not compile. `buildRoute` adds the values. */
-export type Route = RoutePath | `${RoutePath}?${string}`
+declare const built: unique symbol
 
-/** The routes under a folder, without that folder. */
-export type RouteBelow<Prefix extends string, Each = Route> = Each extends `${Prefix}${infer Rest}`
+/** What a page is opened by: a path that needs no values, or what `buildRoute` made. */
+export type Route = Exclude<RoutePath, PathWithValues> | (string & { [built]: true })
+
+/** The paths under a folder, without that folder. */
+export type PathBelow<Folder extends string, Path = Route> = Path extends `${Folder}${infer Rest}`
   ? Rest
   : never
 

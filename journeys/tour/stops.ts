@@ -6,11 +6,23 @@ import { isPosted, tradesOf } from '../../sandbox/erp/books.ts'
 import { newsItems } from '../../sandbox/info/sample/news.ts'
 import { sampleAddress } from '../../sandbox/social/samples/media.ts'
 import type { State } from '../../sandbox/state.ts'
+import type { Id } from '../../src/api/envelope.ts'
 import { NewsKind } from '../../src/api/info/news.ts'
 import { RemindKind } from '../../src/api/info/reminders.ts'
 import type { RoutePath } from '../../src/pages.ts'
-import { ElemType } from '../../src/plugins/im/types.ts'
-import type { QueryValue } from '../../src/shell/routes.ts'
+import { ConversationType, ElemType } from '../../src/plugins/im/types.ts'
+import type { PathWithValues, Queries, SentQuery } from '../../src/queries.ts'
+import {
+  AddressAccess,
+  BillPurpose,
+  FriendGroupMode,
+  GroupField,
+  ProfileField,
+  ReportViewer,
+  SocialSection,
+  SplitType,
+} from '../../src/routeCodes.ts'
+import type { joinRoute } from '../../src/shell/routes.ts'
 import type { useChat } from '../../src/store/modules/chat.ts'
 import type { useCiaMarket } from '../../src/store/modules/ciaMarket.ts'
 import type { useCiaRemind } from '../../src/store/modules/ciaRemind.ts'
@@ -19,7 +31,7 @@ import { booksIn } from '../helpers/books.ts'
 type StateOf<Use extends () => { $state: object }> = Partial<ReturnType<Use>['$state']>
 
 export interface Stop {
-  query?: Record<string, QueryValue>
+  query?: Parameters<typeof joinRoute>[1]
   /** What the opener lays down in the store, by module. */
   store?: {
     chat?: StateOf<typeof useChat>
@@ -34,11 +46,15 @@ export interface Stop {
   isBare?: boolean
 }
 
-type Stops = Partial<Record<RoutePath, Stop | Stop[]>>
+type StopAt<Path> = Omit<Stop, 'query'> &
+  (Path extends PathWithValues
+    ? { query: SentQuery<Path> }
+    : { query?: Path extends keyof Queries ? SentQuery<Path> : never })
+type Stops = { [Path in RoutePath]?: StopAt<Path> | StopAt<Path>[] }
 
-const withId = (id: QueryValue, more?: Stop['query']): Stop => ({ query: { id, ...more } })
+const withId = (id: Id) => ({ query: { id } })
 
-function socialStops({ social, im }: State): Stops {
+function socialStops({ social, im }: State) {
   const groupId = '3HDXSQUNA'
   const friend = '20002'
   const stranger = '20012'
@@ -65,7 +81,7 @@ function socialStops({ social, im }: State): Stops {
   messages.sendMessage(im, owner, draft)
   const market = { query: { category: 1, categoryDesc: '牛肉' } }
   return {
-    '/pages/index/index': [0, 1, 2, 3, 4, 5].map(index => ({ query: { index } })),
+    '/pages/index/index': Object.values(SocialSection).map(index => ({ query: { index } })),
     '/pages/index/Chat/index': { isBare: true },
     '/pages/index/FriendShip/FriendShip': { isBare: true },
     '/pages/index/Community/Community': { isBare: true },
@@ -84,10 +100,10 @@ function socialStops({ social, im }: State): Stops {
       },
     },
     '/pages/index/Chat/detail/index': [
-      { query: { type: 2, groupId, conversationId: `group_${groupId}` } },
-      { query: { type: 1, userId: friend, conversationId: `c2c_${friend}` } },
+      { query: { type: ConversationType.group, groupId, conversationId: `group_${groupId}` } },
+      { query: { type: ConversationType.person, userId: friend, conversationId: `c2c_${friend}` } },
     ],
-    '/pages/index/Chat/detail/updateGroup': { query: { groupID: groupId, type: 3 } },
+    '/pages/index/Chat/detail/updateGroup': { query: { groupID: groupId, type: GroupField.name } },
     '/pages/index/Chat/detail/record/index': {
       query: { type: 'group', groupId, conversationId: `group_${groupId}` },
     },
@@ -97,8 +113,12 @@ function socialStops({ social, im }: State): Stops {
     '/pages/index/Chat/openCard/openCard': { query: { userId: friend } },
     '/pages/index/Contact/subPage/userInfo': { query: { userID: friend } },
     '/pages/index/Contact/subPage/addFriend': { query: { userID: stranger, allowType: 1 } },
-    '/pages/index/Contact/subPage/friendSetting/friendSetting': { query: { userID: friend, friendRela: 3 } },
-    '/pages/index/Contact/groupPage/friendGroupDetail': { query: { type: 2, groupName: friendGroup } },
+    '/pages/index/Contact/subPage/friendSetting/friendSetting': {
+      query: { userID: friend, friendRela: true },
+    },
+    '/pages/index/Contact/groupPage/friendGroupDetail': {
+      query: { type: FriendGroupMode.edit, groupName: friendGroup },
+    },
     '/pages/index/Community/subPage/topicDetail/topicDetail': withId(social.topics[0]!.id),
     '/pages/index/Community/subPage/invitDetail/invitDetail': withId('20005'),
     '/pages/index/Trading/Offer/list': market,
@@ -111,10 +131,10 @@ function socialStops({ social, im }: State): Stops {
     '/pages/common/conversation/conversation': { query: { type: 1, calltype: 1, user: `["${friend}"]` } },
     '/pages/common/userDetail': { ...withId('20005'), isBare: true },
     '/pages/common/playVideoMedia': { query: { url: sampleAddress('port.mp4') } },
-  }
+  } satisfies Stops
 }
 
-function ownStops({ uac, now }: State): Stops {
+function ownStops({ uac, now }: State) {
   const company = uac.companies[0]!
   apply(company, 'quit', '20004', now())
   const { roles, applications } = company
@@ -134,7 +154,7 @@ function ownStops({ uac, now }: State): Stops {
     '/pages/webview/webview': { query: { url: '/pages/privacy/privacy' } },
     '/pages/upgrade/pages/upgrade-popup': upgrade,
     '/packages/upgrade/pages/upgrade-popup': upgrade,
-    '/pages/my/updataInfo': { query: { type: 5, userID: '20002', initData: '小林' } },
+    '/pages/my/updataInfo': { query: { type: ProfileField.friendRemark, userID: '20002', initData: '小林' } },
     '/pages/my/userData/editName': { query: { name: '沈国梁' } },
     '/pages/my/userData/editPosition': { query: { position: '总经理' } },
     '/pages/my/userData/knowMy': { query: { tag: '做了十五年冻牛肉' } },
@@ -150,10 +170,10 @@ function ownStops({ uac, now }: State): Stops {
     '/pages/my/myOrg/peopleManagement/components/isexitCheck': {
       query: { applyId: applications.at(-1)!.id },
     },
-  }
+  } satisfies Stops
 }
 
-function intelligenceStops({ info }: State): Stops {
+function intelligenceStops({ info }: State) {
   const newest = (kind: number) => withId(newsItems.find(({ nrType }) => nrType === kind)!.id)
   const { id, planName, version, settings } = info.plans[0]!
   const { factorId } = settings[0]!
@@ -165,7 +185,7 @@ function intelligenceStops({ info }: State): Stops {
   const { id: reminderId, subjectId } = info.reminders[0]!
   const skuCode = String(subjectId)
   return {
-    '/pages/cia/index': ['info', 'market', 'factory'].map(block => ({ query: { block } })),
+    '/pages/cia/index': (['info', 'market', 'factory'] as const).map(block => ({ query: { block } })),
     '/pages/cia/subPackage/articleDetail/index': newest(NewsKind.article),
     '/pages/cia/subPackage/videoDetail/index': newest(NewsKind.video),
     '/pages/cia/subPackage/reportDetail/index': newest(NewsKind.report),
@@ -189,17 +209,14 @@ function intelligenceStops({ info }: State): Stops {
       },
     },
     '/pages/cia/factorDetail/index': { query: { from: 'use', factorId, ...plan } },
-    '/pages/cia/factorConfig/index': withId(`${id}-${factorId}`, {
-      mode: 'edit',
-      factorId,
-      version,
-      ...plan,
-    }),
+    '/pages/cia/factorConfig/index': {
+      query: { id: `${id}-${factorId}`, mode: 'edit', factorId, version, ...plan },
+    },
     '/pages/cia/factorAdd/index': { query: plan },
-  }
+  } satisfies Stops
 }
 
-function businessStops(state: State): Stops {
+function businessStops(state: State) {
   const books = booksIn({ state })
   const posted = (category: TradeCategory) => tradesOf(books, category).findLast(isPosted)!
   const view = (category: TradeCategory) => withId(posted(category).id)
@@ -212,8 +229,10 @@ function businessStops(state: State): Stops {
   return {
     '/pages/common/attachment': { storage: { attachmentList: { attachmentInfo } } },
     '/pages/common/operationRecords': view('sale'),
-    '/pages/common/associatedReceipts/associatedReceipts': withId(goods.id, { isPackage: 0, scenes: 2 }),
-    '/pages/information/components/PayType/PayType': { query: { count: 52600, type: 1 } },
+    '/pages/common/associatedReceipts/associatedReceipts': {
+      query: { id: goods.id, isPackage: 0, scenes: 2 },
+    },
+    '/pages/information/components/PayType/PayType': { query: { count: 52600, type: SplitType.payment } },
     '/pages/information/financial/payment/detail': settled('payment'),
     '/pages/information/financial/collection/detail': settled('collection'),
     '/pages/information/statement/businessDetails': {
@@ -223,7 +242,7 @@ function businessStops(state: State): Stops {
         allMoney: '52600',
       },
     },
-    '/pages/information/statement/accountDetails': withId(accountId, { name: accountName }),
+    '/pages/information/statement/accountDetails': { query: { id: accountId, name: accountName } },
     '/pages/information/sale/invoice/view': view('sale'),
     '/pages/information/sale/fetures/view': view('futuresSale'),
     '/pages/information/sale/returnPurchase/view': view('salesReturn'),
@@ -231,26 +250,33 @@ function businessStops(state: State): Stops {
     '/pages/information/stock/returnPurchase/view': view('purchaseReturn'),
     '/pages/information/stock/fetures/view': withId(contract.id),
     '/pages/information/stock/fetures/supplementForm': withId(contract.id),
-    '/pages/information/stock/fetures/stateChange': withId(contract.id, { version: contract.version }),
-    '/pages/information/offer/report/view': withId(books.offerReports[0]!.id, { listType: 2 }),
+    '/pages/information/stock/fetures/stateChange': { query: { id: contract.id, version: contract.version } },
+    '/pages/information/offer/report/view': {
+      query: { id: books.offerReports[0]!.id, listType: ReportViewer.approver },
+    },
     '/pages/information/offer/report/form': withId(books.offerReports[0]!.id),
     '/pages/information/archives/product/goods/view': withId(goods.id),
     '/pages/information/archives/product/combination/view': withId(books.packages[0]!.id),
     '/pages/information/archives/warehouse/form': { query: { title: '新增店仓' } },
     '/pages/information/archives/member/customer/view': withId(customer.id),
-    '/pages/information/archives/member/customer/address': withId(customer.id, { type: 2 }),
+    '/pages/information/archives/member/customer/address': {
+      query: { id: customer.id, type: AddressAccess.view },
+    },
     '/pages/information/archives/member/supplier/view': withId(supplier.id),
-    '/pages/information/archives/bill/index': { query: { type: '[[1,1]]', operateSource: 1, isEnd: 0 } },
+    '/pages/information/archives/bill/index': {
+      query: { type: '[[1,1]]', operateSource: BillPurpose.futuresSale, isEnd: 0 },
+    },
     '/pages/information/archives/bill/linkGoods': view('purchase'),
     '/pages/information/store/revision/view': view('adjustment'),
-    '/pages/information/store/query/storeDetails': withId(goods.id, { type: 0 }),
-  }
+    '/pages/information/store/query/storeDetails': { query: { id: goods.id, type: 0 } },
+  } satisfies Stops
 }
 
 /** With the records that the owner of the first sample company would open. Adds the few that the samples lack. */
-export const stopsIn = (state: State): Stops => ({
-  ...socialStops(state),
-  ...ownStops(state),
-  ...intelligenceStops(state),
-  ...businessStops(state),
-})
+export const stopsIn = (state: State): Partial<Record<RoutePath, Stop | Stop[]>> =>
+  ({
+    ...socialStops(state),
+    ...ownStops(state),
+    ...intelligenceStops(state),
+    ...businessStops(state),
+  }) satisfies Record<PathWithValues, unknown>

@@ -19,6 +19,7 @@ import * as salesReturn from '../../src/api/erp/salesReturn.ts'
 import { collection, payment } from '../../src/api/erp/settlement.ts'
 import * as sourceDocuments from '../../src/api/erp/sourceDocuments.ts'
 import type { Declaration } from '../../src/api/endpoint.ts'
+import type { BusinessMenu } from '../../src/api/uac/rights.ts'
 import { BUSINESS_URLS, urlOf } from '../uac/catalog.ts'
 import { demandMenu } from '../uac/rights.ts'
 import type { BooksContext } from './context.ts'
@@ -26,7 +27,7 @@ import type { BooksContext } from './context.ts'
 type Read = { declaration: Declaration }
 
 /** By the page's path below `/pages/information/`. A read that stands under several pages needs one of them. */
-const readsOfPages: Record<string, Read[]> = {
+const readsOfPages: Partial<Record<BusinessMenu, Read[]>> = {
   'sale/invoice/index': [salesOrder.list],
   'sale/fetures/index': [futuresSale.list, futuresSale.statistics],
   'sale/returnPurchase/index': [salesReturn.list],
@@ -69,7 +70,9 @@ export function demandAccess(context: BooksContext) {
   const isAsked = ({ declaration }: Read) => declaration.path === context.path
   const urls = documentReads.some(isAsked)
     ? BUSINESS_URLS
-    : Object.entries(readsOfPages).flatMap(([page, reads]) => (reads.some(isAsked) ? [urlOf(page)] : []))
+    : Object.entries(readsOfPages).flatMap(([page, reads]) =>
+        reads.some(isAsked) ? [urlOf(page as BusinessMenu)] : [],
+      )
   if (urls.length) demandMenu(context, ...urls)
   return context
 }

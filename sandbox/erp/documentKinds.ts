@@ -1,4 +1,5 @@
 /** Where the kinds of documents differ. */
+import type { Permission } from '../../src/api/uac/rights.ts'
 
 export type SettlementCategory = 'collection' | 'payment'
 export type PartnerKind = 'customer' | 'supplier'
@@ -9,7 +10,7 @@ interface DocumentKind {
   name: string
   /** The letters that its numbers start with. */
   prefix: string
-  rights: { save: string; edit: string; remove: string; copy?: string }
+  rights: { save: Permission; edit: Permission; remove: Permission; copy?: Permission }
 }
 
 interface TradeKind extends DocumentKind {
@@ -25,88 +26,77 @@ const kind = (
   documentType: number,
   name: string,
   prefix: string,
-  area: string,
-  [save, edit, remove, copy]: string[],
-): DocumentKind => ({
-  documentType,
-  name,
-  prefix,
-  rights: {
-    save: `erp:${area}:${save}`,
-    edit: `erp:${area}:${edit}`,
-    remove: `erp:${area}:${remove}`,
-    copy: copy && `erp:${area}:${copy}`,
-  },
-})
+  rights: DocumentKind['rights'],
+): DocumentKind => ({ documentType, name, prefix, rights })
 
 const bought = { stock: 1, debt: 1, partner: 'supplier', settledBy: 'payment' } as const
 const sold = { stock: -1, debt: 1, partner: 'customer', settledBy: 'collection' } as const
 
 const kinds = {
   purchase: {
-    ...kind(10010, '现货进货单', 'JH', 'purchaseOrder', [
-      'saveOrEditSpotGoods',
-      'editSpotGoods',
-      'deleteSpotGoods',
-      'copySpotGoodsOrder',
-    ]),
+    ...kind(10010, '现货进货单', 'JH', {
+      save: 'erp:purchaseOrder:saveOrEditSpotGoods',
+      edit: 'erp:purchaseOrder:editSpotGoods',
+      remove: 'erp:purchaseOrder:deleteSpotGoods',
+      copy: 'erp:purchaseOrder:copySpotGoodsOrder',
+    }),
     ...bought,
   },
   futuresPurchase: {
-    ...kind(10020, '期货进货单', 'QJ', 'purchaseOrder', [
-      'saveOrEditFutures',
-      'editFutures',
-      'deleteFutures',
-      'copyFuturesOrder',
-    ]),
+    ...kind(10020, '期货进货单', 'QJ', {
+      save: 'erp:purchaseOrder:saveOrEditFutures',
+      edit: 'erp:purchaseOrder:editFutures',
+      remove: 'erp:purchaseOrder:deleteFutures',
+      copy: 'erp:purchaseOrder:copyFuturesOrder',
+    }),
     ...bought,
   },
   purchaseReturn: {
-    ...kind(10031, '进货退货单', 'JT', 'purchaseOrder', [
-      'saveOrEditReturns',
-      'editReturns',
-      'deleteReturnOrder',
-    ]),
+    ...kind(10031, '进货退货单', 'JT', {
+      save: 'erp:purchaseOrder:saveOrEditReturns',
+      edit: 'erp:purchaseOrder:editReturns',
+      remove: 'erp:purchaseOrder:deleteReturnOrder',
+    }),
     stock: -1,
     debt: -1,
     partner: 'supplier',
     settledBy: 'collection',
   },
   sale: {
-    ...kind(20010, '现货销售单', 'XS', 'salesOrder', [
-      'saveOrEditSpotGoods',
-      'editSpot',
-      'deleteSpotGoods',
-      'copySpotGoodsOrder',
-    ]),
+    ...kind(20010, '现货销售单', 'XS', {
+      save: 'erp:salesOrder:saveOrEditSpotGoods',
+      edit: 'erp:salesOrder:editSpot',
+      remove: 'erp:salesOrder:deleteSpotGoods',
+      copy: 'erp:salesOrder:copySpotGoodsOrder',
+    }),
     ...sold,
   },
   futuresSale: {
     // The gateway's codes are swapped here: `editFutures` saves, `saveOrEditFutures` changes a posted sale.
-    ...kind(20020, '期货销售单', 'QX', 'salesOrder', [
-      'editFutures',
-      'saveOrEditFutures',
-      'deleteFuturesOrder',
-    ]),
+    ...kind(20020, '期货销售单', 'QX', {
+      save: 'erp:salesOrder:editFutures',
+      edit: 'erp:salesOrder:saveOrEditFutures',
+      remove: 'erp:salesOrder:deleteFuturesOrder',
+    }),
     ...sold,
   },
   salesReturn: {
-    ...kind(20031, '销售退货单', 'XT', 'salesOrder', [
-      'saveOrEditReturnOrder',
-      'editReturnOrder',
-      'deleteReturnOrder',
-    ]),
+    ...kind(20031, '销售退货单', 'XT', {
+      save: 'erp:salesOrder:saveOrEditReturnOrder',
+      edit: 'erp:salesOrder:editReturnOrder',
+      remove: 'erp:salesOrder:deleteReturnOrder',
+    }),
     stock: 1,
     debt: -1,
     partner: 'customer',
     settledBy: 'payment',
   },
   adjustment: {
-    ...kind(30010, '库存调整单', 'TZ', 'inventoryChange', [
-      'saveInventoryChange',
-      'forceSaveInventoryChange',
-      'deleteInventoryChange',
-    ]),
+    ...kind(30010, '库存调整单', 'TZ', {
+      save: 'erp:inventoryChange:saveInventoryChange',
+      edit: 'erp:inventoryChange:forceSaveInventoryChange',
+      remove: 'erp:inventoryChange:deleteInventoryChange',
+    }),
     stock: 1,
     debt: 0,
   },
@@ -115,11 +105,11 @@ const kinds = {
 export type TradeCategory = keyof typeof kinds
 export const tradeKinds: Record<TradeCategory, TradeKind> = kinds
 
-const payment = kind(40020, '付款单', 'FK', 'payment', [
-  'operateFmPayment',
-  'forceOperateFmPayment',
-  'deleteFmPaymentByIds',
-])
+const payment = kind(40020, '付款单', 'FK', {
+  save: 'erp:payment:operateFmPayment',
+  edit: 'erp:payment:forceOperateFmPayment',
+  remove: 'erp:payment:deleteFmPaymentByIds',
+})
 
 export const documentKinds: Record<TradeCategory | SettlementCategory, DocumentKind> = {
   ...kinds,

@@ -1,13 +1,14 @@
 /** Everything that a role can be given: the pages of each area, and the operations on them. */
+import type { BusinessMenu, MenuPath, OrganisationMenu, Permission } from '../../src/api/uac/rights.ts'
 import type { AuthTreeNode } from '../../src/api/uac/roles.ts'
 import type { MenuNode } from '../../src/api/uac/user.ts'
 
 /** Names by permission code. */
-type Actions = Record<string, string>
+type Actions = Partial<Record<Permission, string>>
 
 interface Page {
   name: string
-  url: string
+  url: MenuPath
   actions: Actions
   /** Changes to what is posted already: no role has them from the start but the creator's. */
   corrections: Actions
@@ -20,9 +21,15 @@ interface RightsArea extends Page {
 const BUSINESS = '/pages/information/'
 
 /** `path` lies below the business tab, unless it starts with a slash. */
-export const urlOf = (path: string) => (path.startsWith('/') ? path : BUSINESS + path)
+export const urlOf = (path: BusinessMenu | OrganisationMenu) =>
+  (path.startsWith('/') ? path : BUSINESS + path) as MenuPath
 
-const page = (name: string, path: string, actions: Actions = {}, corrections: Actions = {}): Page => ({
+const page = (
+  name: string,
+  path: BusinessMenu | OrganisationMenu,
+  actions: Actions = {},
+  corrections: Actions = {},
+): Page => ({
   name,
   url: urlOf(path),
   actions,
@@ -150,7 +157,8 @@ export type AreaName = keyof typeof areas
 
 const allAreas: RightsArea[] = Object.values(areas)
 const withPages = (area: RightsArea): Page[] => [area, ...area.pages]
-const codesOn = ({ actions, corrections }: Page) => Object.keys({ ...actions, ...corrections })
+const codesOn = ({ actions, corrections }: Page) =>
+  Object.keys({ ...actions, ...corrections }) as Permission[]
 
 export const ALL_URLS = allAreas.flatMap(withPages).map(({ url }) => url)
 export const BUSINESS_URLS = ALL_URLS.filter(url => url.startsWith(BUSINESS))
@@ -163,7 +171,7 @@ export interface Grants {
 }
 
 /** The pages of these areas with their everyday operations, and some operations more with their pages. */
-export function grant(names: AreaName[], moreCodes: string[] = []): Grants {
+export function grant(names: AreaName[], moreCodes: Permission[] = []): Grants {
   const pages = names.flatMap(name => withPages(areas[name]))
   const codes = [...pages.flatMap(({ actions }) => Object.keys(actions)), ...moreCodes]
   const holdsCode = (entry: Page) => codesOn(entry).some(code => codes.includes(code))

@@ -1,4 +1,5 @@
 /** What a person may open and do: whatever is bound to the role that the organisation has given. */
+import type { MenuPath, Permission } from '../../src/api/uac/rights.ts'
 import { RoleCode } from '../../src/api/uac/roles.ts'
 import { Refusal, type UserContext } from '../router.ts'
 import { ALL_CODES, ALL_URLS, toMenuList, type Grants } from './catalog.ts'
@@ -23,15 +24,15 @@ export const menusOf = (holder: Holder) => toMenuList(grantsOf(holder).menuIds)
 /** The `authCodeSet` of a login. */
 export const codesOf = (holder: Holder) => ALL_CODES.filter(code => hasRight(holder, code))
 
-export const hasRight = (holder: Holder, code: string) => grantsOf(holder).actionIds.includes(code)
+export const hasRight = (holder: Holder, code: Permission) => grantsOf(holder).actionIds.includes(code)
 
 const NO_RIGHT = '您没有此操作的权限'
 
-export function demandRight(holder: Holder, code: string) {
+export function demandRight(holder: Holder, code: Permission) {
   if (!hasRight(holder, code)) throw new Refusal(NO_RIGHT)
 }
 
 /** For what has no code of its own: the person must hold one of these pages. */
-export function demandMenu(holder: Holder, ...urls: string[]) {
+export function demandMenu(holder: Holder, ...urls: MenuPath[]) {
   if (!urls.some(url => grantsOf(holder).menuIds.includes(url))) throw new Refusal(NO_RIGHT)
 }

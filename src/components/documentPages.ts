@@ -1,9 +1,9 @@
 import type { RelatedDocument } from '@/api/erp/shared'
-import type { Route } from '@/pages'
+import type { RecordPagePath } from '@/queries'
 import { buildRoute } from '@/shell/routes'
 
 /** The detail page of each kind of document or register entry, by its code. */
-const DocumentType: Record<number, Route> = {
+const DocumentType: Record<number, RecordPagePath> = {
   10010: '/pages/information/stock/invoice/view',
   10020: '/pages/information/stock/fetures/view',
   10031: '/pages/information/stock/returnPurchase/view',
@@ -21,5 +21,5 @@ const DocumentType: Record<number, Route> = {
 /** The route of a related record's own page; undefined for a kind that has none. */
 export function documentRoute(entry: RelatedDocument) {
   const page = DocumentType[Number(entry.documentType || entry.orderCategory)]
-  return page && buildRoute(page, { id: entry.documentId || entry.orderId })
+  return page && buildRoute(page, { id: entry.documentId || entry.orderId || '' })
 }

@@ -22,7 +22,7 @@ export function openPerson(handleType: string, record: object, source?: AvatarSo
     buildRoute('/pages/common/userDetail', {
       id,
       ...(source && { sourceType, sourceValue, sourceId }),
-      isShowAccessBtn: hasAccess ? '1' : '0',
+      isShowAccessBtn: hasAccess ? 1 : 0,
     }),
   )
   return true

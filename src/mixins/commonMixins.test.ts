@@ -1,4 +1,5 @@
 import { describe, expect, test } from 'vitest'
+import type { MenuPath, Permission } from '@/api/uac/rights'
 import { useMenu } from '@/store/modules/menu'
 import {
   _formatFloat,
@@ -35,18 +36,18 @@ test.each([
 
 describe('what the user may see', () => {
   test('nothing before the menu has been loaded', () => {
-    expect(hasMenu('/pages/my/index')).toBe(false)
+    expect(hasMenu('/pages/my/myOrg/myOrganiz')).toBe(false)
     expect(hasPermission('erp:offer:saveReportList')).toBe(false)
   })
 
   test('a page at any depth, and exactly the granted codes', () => {
-    const page = { url: '/pages/information/financial/collection/list' }
+    const page = { url: '/pages/information/financial/collection/list' } as const
     useMenu().setMenuList([{ url: '/a', subMenu: [{ url: '/b', subMenu: [page] }] }])
     useMenu().setAuthCodeSet(['erp:offer:saveReportList'])
     expect(hasMenu(page.url)).toBe(true)
-    expect(hasMenu('/pages/information/financial')).toBe(false)
+    expect(hasMenu('/pages/information/financial' as MenuPath)).toBe(false)
     expect(hasPermission('erp:offer:saveReportList')).toBe(true)
-    expect(hasPermission('erp:offer')).toBe(false)
+    expect(hasPermission('erp:offer' as Permission)).toBe(false)
     expect([hasPermission(), hasPermission(true), hasPermission(false)]).toEqual([true, true, false])
   })
 })

@@ -1,5 +1,6 @@
 /** What screens repeat: how values are shown, and what the user may see. */
 import dayjs from 'dayjs'
+import type { MenuPath, Permission } from '@/api/uac/rights'
 import type { MenuNode } from '@/api/uac/user'
 import { useMenu } from '@/store/modules/menu'
 
@@ -39,10 +40,10 @@ const holds = (menu: MenuNode[], url: string): boolean =>
   menu.some(node => node.url === url || holds(node.subMenu ?? [], url))
 
 /** Whether the user's menu has the page, at any depth. */
-export const hasMenu = (url: string) => holds(useMenu().menuList ?? [], url)
+export const hasMenu = (url: MenuPath) => holds(useMenu().menuList ?? [], url)
 
 /** Whether the user holds the code; a decision already made passes through. */
-export function hasPermission(code?: string | boolean | null) {
+export function hasPermission(code?: Permission | boolean | null) {
   if (typeof code === 'string') return useMenu().permissionList.includes(code)
   return code !== false
 }

@@ -1,4 +1,5 @@
 import { getCurrentScope, onScopeDispose } from 'vue'
+import type { CallType } from '@/plugins/calling/types'
 import type { TimConversation } from '@/plugins/im/types'
 
 /** The app-wide events, each with its payload. */
@@ -77,8 +78,7 @@ export interface CallParams {
   /** 1 outgoing, 0 incoming. */
   type: 0 | 1
   user: string | string[]
-  /** 1 audio, 2 video. */
-  calltype: number
+  calltype: CallType
   group?: string
   /** Of outgoing calls only. */
   chatType?: 'C2C' | 'group'

@@ -1,12 +1,13 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { feedback, showLoading } from './feedback'
 import { closePage, navigateTo, reLaunch, replacePage, windows, type PageWindow } from './navigation'
+import { buildRoute } from './routes'
 
 // The browser's history does not move here.
 vi.mock('./browserHistory', () => ({ setHistoryDepth: async () => undefined }))
 
-const route = (name: string) => `/pages/webview/webview?name=${name}` as const
-const names = () => windows.stack.map(({ query }) => query.name).join(' ')
+const route = (name: string) => buildRoute('/pages/webview/webview', { url: name })
+const names = () => windows.stack.map(({ query }) => query.url).join(' ')
 let form: PageWindow
 
 beforeEach(async () => {

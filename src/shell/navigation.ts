@@ -173,8 +173,7 @@ export const switchTab = (url: Route) =>
     const { path } = readRoute(url)
     if (!routes.get(path)?.isTabBar) throw new Handled(`${url} is no tab`)
     const open = [...windows.tabs, ...windows.stack.filter(page => page.entry.isTabBar)]
-    const page =
-      open.find(({ entry }) => entry.path === path) ?? (await createPage(path as RoutePath, 'still'))
+    const page = open.find(({ entry }) => entry.path === path) ?? (await createPage(path as Route, 'still'))
     await setStack(
       [page],
       open.filter(other => other !== page),

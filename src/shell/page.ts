@@ -1,7 +1,8 @@
 import { inject, onBeforeMount, onMounted, onUnmounted, type InjectionKey } from 'vue'
 import type { Route } from '@/pages'
+import type { Queries, ReadQuery } from '@/queries'
 import { closePage, pagesBelow, replacePage, type BackSource, type PageWindow } from './navigation'
-import { readRoute, type Query } from './routes'
+import { readRoute } from './routes'
 
 export const PAGE: InjectionKey<PageWindow> = Symbol('page')
 
@@ -25,13 +26,13 @@ function navigationOf(page: PageWindow) {
   }
 }
 
-/** The page that a screen or component stands on. */
-export function usePage() {
+/** The page that a screen or component stands on. Whoever reads its query names the route: `usePage<'/pages/…'>()`. */
+export function usePage<Path extends keyof Queries = never>() {
   const page = inject(PAGE)
   if (!page) throw new Error('usePage() outside a page')
   return {
     ...navigationOf(page),
-    query: page.query,
+    query: page.query as ReadQuery<Path>,
     path: page.entry.path,
     channel: page.channel,
     /** The title bar's buttons are there while `isShown` answers true. */
@@ -49,10 +50,7 @@ function addHook<Hook>(choose: (hooks: PageWindow['hooks']) => Set<Hook>, hook: 
 }
 
 /** Once, before the page is drawn for the first time. */
-export function onLoad(hook: (query: Query) => unknown) {
-  const page = inject(PAGE)
-  onBeforeMount(() => void hook(page?.query ?? {}))
-}
+export const onLoad = (hook: () => unknown) => onBeforeMount(() => void hook())
 
 /** Each time the page comes on top, the first time included. */
 export function onShow(hook: () => unknown) {

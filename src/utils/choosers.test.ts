@@ -1,9 +1,10 @@
 import { afterEach, expect, test, vi } from 'vitest'
 import { emit } from '@/shell/events'
 import { closePage, reLaunch, topPage, windows } from '@/shell/navigation'
+import { buildRoute } from '@/shell/routes'
 import { chooseList } from './choosers'
 
-const page = '/pages/webview/webview'
+const page = buildRoute('/pages/webview/webview', { url: '/' })
 const navigateBack = (delta = 1) => closePage(topPage()!, delta)
 const isOpen = (count: number) => vi.waitFor(() => expect(windows.stack).toHaveLength(count))
 

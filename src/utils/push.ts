@@ -1,7 +1,7 @@
 import { socialPage } from '@/pages'
 import { reLaunch, topPage } from '@/shell/navigation'
 import { onPushTap } from '@/shell/push'
-import { buildRoute } from '@/shell/routes'
+import { joinRoute } from '@/shell/routes'
 
 /** Where a tap on a notification leads; nowhere when its payload is none of ours. */
 export function pageForPush(payload = '', top = topPage()) {
@@ -11,7 +11,7 @@ export function pageForPush(payload = '', top = topPage()) {
   } catch {
     return
   }
-  return top && buildRoute(top.entry.path, top.query)
+  return top && joinRoute(top.entry.path, top.query)
 }
 
 export function createPushEventListener() {

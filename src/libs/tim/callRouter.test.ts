@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { TrtCall, TrtCallEvent } from '@/plugins/calling'
+import type { CallType } from '@/plugins/calling/types'
 import { emit, on, type AppEvents } from '@/shell/events'
 import { readRoute } from '@/shell/routes'
 import { useUserInfo } from '@/store/modules/userInfo'
@@ -42,7 +43,7 @@ const names = [
 for (const name of names)
   on(name, (payload: AppEvents[typeof name]) => void heard.push(payload ? [name, payload] : name))
 
-const call = (calltype: number) => emit('call', { type: 1, user: '20002', calltype, chatType: 'C2C' })
+const call = (calltype: CallType) => emit('call', { type: 1, user: '20002', calltype, chatType: 'C2C' })
 const invite = (userIds: string[], groupId = '') =>
   report({ type: 'onInvited', calltype: 1, userId: '20003', userIds, groupId })
 const pages = () => opened.urls.map(url => readRoute(url).query)

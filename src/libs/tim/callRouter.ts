@@ -23,7 +23,14 @@ async function openCall(call: CallParams) {
   emit(call.listenType === 'onInvited' ? 'playCallInAudio' : 'playCallAudio')
   calltype = call.calltype
   const { type, user, group = '', listenType, chatType } = call
-  const query = { type, user: JSON.stringify([user].flat()), calltype, group, listenType, chatType }
+  const query = {
+    type,
+    user: JSON.stringify([user].flat()),
+    calltype: call.calltype,
+    group,
+    listenType,
+    chatType,
+  }
   const page = navigateTo(buildRoute('/pages/common/conversation/conversation', query), 'rise')
   opening = page.catch(() => undefined)
   try {

@@ -17,14 +17,15 @@ import type { StorageRow } from '@/api/erp/storage'
 import type { SupplierRow } from '@/api/erp/supplier'
 import type { BusinessUser, BusinessUserScope } from '@/api/uac/businessUsers'
 import type { Route } from '@/pages'
-import { buildRoute, type QueryValue } from '@/shell/routes'
+import type { RouteCode, SentQuery } from '@/queries'
+import { Access, AddressAccess, BillPurpose, GoodsJumpType, MemberTab, ProductTab } from '@/routeCodes'
+import { buildRoute } from '@/shell/routes'
 import { setStorage } from '@/shell/storage'
 import { useArchives } from '@/store/modules/archives'
 import { chooseList } from '@/utils/choosers'
 import { jump } from '@/utils/navigate'
 import type { Split } from './components/PayType/split'
 
-type Query = Record<string, QueryValue>
 type Ids = Id | Id[] | null | undefined
 
 const PRODUCTS = '/pages/information/archives/product/index'
@@ -38,58 +39,72 @@ const RECEIPTS = '/pages/common/associatedReceipts/associatedReceipts'
 const ATTACHMENTS = '/pages/common/attachment'
 
 /** Undefined when the user left. */
-async function choose<Answer>(chosen: Ids, path: Route, query: Query): Promise<Answer | undefined> {
+async function choose<Answer>(chosen: Ids, route: Route): Promise<Answer | undefined> {
   useArchives().setCheckedIds(chosen ?? null)
   try {
-    return await chooseList<Answer>(buildRoute(path, query))
+    return await chooseList<Answer>(route)
   } catch (reason) {
     if (reason === 'navigate back') return
     throw reason
   }
 }
 
-async function chooseOne<Row extends object>(chosen: Ids, path: Route, query: Query, key: keyof Row) {
-  const row = await choose<Row | ''>(chosen, path, query)
+async function chooseOne<Row extends object>(chosen: Ids, route: Route, key: keyof Row) {
+  const row = await choose<Row | ''>(chosen, route)
   return row && row[key] ? row : undefined
 }
 
 /** For filters: the ids of all that is chosen then; an empty list clears the filter. */
-async function chooseMany<Row extends object>(chosen: string[], path: Route, query: Query, key: keyof Row) {
-  const rows = await choose<Row[]>(chosen, path, { ...query, isCheckbox: true })
+async function chooseMany<Row extends object>(chosen: string[], route: Route, key: keyof Row) {
+  const rows = await choose<Row[]>(chosen, route)
   return rows?.map(row => row[key] as string)
 }
 
-const customers = { type: 1, isCheckList: true, listType: 1, pageName: '选择客户' }
-const suppliers = { type: 2, isCheckList: true, listType: 2, pageName: '选择供应商' }
+const customers = {
+  type: MemberTab.customers,
+  isCheckList: true,
+  listType: MemberTab.customers,
+  pageName: '选择客户',
+}
+const suppliers = {
+  type: MemberTab.suppliers,
+  isCheckList: true,
+  listType: MemberTab.suppliers,
+  pageName: '选择供应商',
+}
+const bothTabs = { type: MemberTab.customers, isCheckList: true, listType: MemberTab.both }
 const warehouses = { isCheck: true, pageName: '选择店仓' }
 
 export const chooseCustomer = (customerId?: string | null) =>
-  chooseOne<CustomerRow>(customerId, MEMBERS, { ...customers, isCheckbox: false }, 'customerId')
+  chooseOne<CustomerRow>(customerId, buildRoute(MEMBERS, { ...customers, isCheckbox: false }), 'customerId')
 
 export const chooseCustomers = (customerIds: string[]) =>
-  chooseMany<CustomerRow>(customerIds, MEMBERS, customers, 'customerId')
+  chooseMany<CustomerRow>(customerIds, buildRoute(MEMBERS, { ...customers, isCheckbox: true }), 'customerId')
 
 export const chooseSupplier = (supplierId?: string | null) =>
-  chooseOne<SupplierRow>(supplierId, MEMBERS, { ...suppliers, isCheckbox: false }, 'id')
+  chooseOne<SupplierRow>(supplierId, buildRoute(MEMBERS, { ...suppliers, isCheckbox: false }), 'id')
 
 export const chooseSuppliers = (supplierIds: string[]) =>
-  chooseMany<SupplierRow>(supplierIds, MEMBERS, suppliers, 'id')
+  chooseMany<SupplierRow>(supplierIds, buildRoute(MEMBERS, { ...suppliers, isCheckbox: true }), 'id')
 
-/** A customer or a supplier. `listType` 1 offers customers only, 2 suppliers only, 0 both: first those that `isCustomer` says. */
-export async function chooseMember(id: Id | null, listType: number, isCustomer?: boolean) {
-  const list = [{ ...customers, listType: 0, pageName: '' }, customers, suppliers][listType]
-  const row = await choose<CustomerRow | SupplierRow | ''>(id, MEMBERS, {
-    ...list,
-    isCheckbox: false,
-    isCustomer,
-  })
+/** A customer or a supplier. Where both are offered, first those that `isCustomer` says. */
+export async function chooseMember(id: Id | null, listType: RouteCode<'MemberTab'>, isCustomer?: boolean) {
+  const list = {
+    [MemberTab.both]: { ...bothTabs, pageName: '' },
+    [MemberTab.customers]: customers,
+    [MemberTab.suppliers]: suppliers,
+  }[listType]
+  const row = await choose<CustomerRow | SupplierRow | ''>(
+    id,
+    buildRoute(MEMBERS, { ...list, isCheckbox: false, isCustomer }),
+  )
   return row && ('customerId' in row || row.id) ? row : undefined
 }
 
 /** Lets the user edit a customer's delivery addresses; answers those that are filled in. */
 export function editAddresses(addresses: CustomerAddress[]) {
   useArchives().setCustomerAddress(addresses)
-  return choose<CustomerAddress[]>(null, ADDRESSES, { type: 1 })
+  return choose<CustomerAddress[]>(null, buildRoute(ADDRESSES, { type: AddressAccess.edit }))
 }
 
 /** Goods for a combination, among those of its origin; `partIds` are those that it holds already. */
@@ -98,53 +113,79 @@ export function choosePart(
   origin: { category: Code | null; country: Code | null; plantNo?: string | null },
 ) {
   useArchives().setChooseGoods(origin)
-  const query = { type: 1, isCheckList: true, isCheckbox: false, listType: 1, pageName: '选择商品' }
-  return chooseOne<GoodsRow>(partIds, PRODUCTS, { ...query, hasClassify: false, hideAdd: true }, 'id')
+  const query = {
+    type: ProductTab.goods,
+    isCheckList: true,
+    isCheckbox: false,
+    listType: ProductTab.goods,
+    pageName: '选择商品',
+  }
+  return chooseOne<GoodsRow>(
+    partIds,
+    buildRoute(PRODUCTS, { ...query, hasClassify: false, hideAdd: true }),
+    'id',
+  )
 }
 
 export const chooseWarehouse = (storageId?: string | null) =>
-  chooseOne<StorageRow>(storageId, WAREHOUSES, warehouses, 'id')
+  chooseOne<StorageRow>(storageId, buildRoute(WAREHOUSES, warehouses), 'id')
 
 export const chooseWarehouses = (storageIds: string[]) =>
-  chooseMany<StorageRow>(storageIds, WAREHOUSES, { ...warehouses, isScreen: true }, 'id')
+  chooseMany<StorageRow>(
+    storageIds,
+    buildRoute(WAREHOUSES, { ...warehouses, isScreen: true, isCheckbox: true }),
+    'id',
+  )
 
 /** One warehouse, or a row with an empty id that stands for all. */
 export async function chooseWarehouseOrAll(storageId?: string | null): Promise<StorageRow | undefined> {
-  const row = await choose<Partial<StorageRow>>(storageId, WAREHOUSES, { ...warehouses, isScreen: true })
+  const row = await choose<Partial<StorageRow>>(
+    storageId,
+    buildRoute(WAREHOUSES, { ...warehouses, isScreen: true }),
+  )
   return row && { ...row, id: row.id ?? '', storageName: row.storageName ?? '全部店仓' }
 }
 
 export const chooseBusinessUser = (userId: string | null | undefined, scope?: BusinessUserScope) =>
-  chooseOne<BusinessUser>(userId, BUSINESS_USERS, { checkShow: true, type: scope }, 'userId')
+  chooseOne<BusinessUser>(userId, buildRoute(BUSINESS_USERS, { checkShow: true, type: scope }), 'userId')
 
 /** Any one colleague but this one. */
 export const chooseColleague = (filterUserId: string | number) =>
-  chooseOne<BusinessUser>(null, BUSINESS_USERS, { filterUserId }, 'userId')
+  chooseOne<BusinessUser>(null, buildRoute(BUSINESS_USERS, { filterUserId }), 'userId')
 
 export const chooseBusinessUsers = (userIds: string[], scope?: BusinessUserScope) =>
-  chooseMany<BusinessUser>(userIds, BUSINESS_USERS, { checkShow: true, type: scope }, 'userId')
+  chooseMany<BusinessUser>(
+    userIds,
+    buildRoute(BUSINESS_USERS, { checkShow: true, type: scope, isCheckbox: true }),
+    'userId',
+  )
 
 // For filters that show the names of what is chosen: the rows themselves. An empty list clears the filter.
 
 /** Several; or one, from a list that begins with a row for all of them. */
 export async function chooseWarehouseRows(storageIds: string[], isMany: boolean) {
   const query = { ...warehouses, isCheckbox: isMany, isScreen: !isMany }
-  const answer = await choose<StorageRow | StorageRow[]>(storageIds, WAREHOUSES, query)
+  const answer = await choose<StorageRow | StorageRow[]>(storageIds, buildRoute(WAREHOUSES, query))
   return answer && [answer].flat().filter(({ id }) => id)
 }
 
 export const chooseAccountRows = (accountIds: string[]) =>
-  choose<AccountRow[]>(accountIds, ACCOUNTS, { isCheck: true, isCheckbox: true, pageName: '选择账户' })
+  choose<AccountRow[]>(
+    accountIds,
+    buildRoute(ACCOUNTS, { isCheck: true, isCheckbox: true, pageName: '选择账户' }),
+  )
 
 export const chooseBusinessUserRows = (userIds: string[]) =>
-  choose<BusinessUser[]>(userIds, BUSINESS_USERS, { isCheckbox: true, checkShow: true })
+  choose<BusinessUser[]>(userIds, buildRoute(BUSINESS_USERS, { isCheckbox: true, checkShow: true }))
 
 /** For one filter: customers or suppliers, by the tab on which the user confirms. */
 export function createMemberChooser() {
   let wereCustomers = false
   return async (ids: string[]) => {
-    const query = { type: 1, isCheckList: true, listType: 0, isCheckbox: true }
-    const rows = await choose<(CustomerRow | SupplierRow)[]>(ids, MEMBERS, query)
+    const rows = await choose<(CustomerRow | SupplierRow)[]>(
+      ids,
+      buildRoute(MEMBERS, { ...bothTabs, isCheckbox: true }),
+    )
     if (!rows) return
     const members = rows.map(row =>
       'customerId' in row
@@ -162,52 +203,75 @@ export function createMemberChooser() {
 
 export type ProductRow = GoodsRow | PackageRow
 
-const products = { type: 1, isCheckList: true, listType: 3, pageName: '选择商品' }
+const products = {
+  type: ProductTab.goods,
+  isCheckList: true,
+  listType: ProductTab.both,
+  pageName: '选择商品',
+}
 
 /** Several goods or combinations, those of `goodsIds` among them; new goods can be made on the way. */
 export const chooseProducts = (goodsIds: string[]) =>
-  choose<ProductRow[]>(goodsIds, PRODUCTS, { ...products, jumpType: 4 })
+  choose<ProductRow[]>(
+    goodsIds,
+    buildRoute(PRODUCTS, { ...products, jumpType: GoodsJumpType.answerLinesChooser }),
+  )
 
 /** The same with nothing ticked, and new goods are not chosen by being made. */
-export const chooseMoreProducts = () => choose<ProductRow[]>(null, PRODUCTS, products)
+export const chooseMoreProducts = () => choose<ProductRow[]>(null, buildRoute(PRODUCTS, products))
 
 /** The futures purchase to sell from; an empty list when the user confirmed none. */
 export const chooseFuturesPurchase = () =>
-  choose<BillRow[]>(null, BILLS, {
-    type: '[[1,1]]',
-    operateSource: 1,
-    isEnd: 0,
-  })
+  choose<BillRow[]>(
+    null,
+    buildRoute(BILLS, {
+      type: '[[1,1]]',
+      operateSource: BillPurpose.futuresSale,
+      isEnd: 0,
+    }),
+  )
 
 /** Further documents of a counterparty to settle; `heldIds` are those that the form has already. */
 export const chooseBills = (kinds: BillKind[], ownerId: Id, heldIds: Id[]) =>
-  choose<BillRow[]>(null, BILLS, {
-    type: JSON.stringify(kinds),
-    hasNext: 0,
-    isselect: 1,
-    chooseList: heldIds.join(','),
-    ownerId,
-  })
+  choose<BillRow[]>(
+    null,
+    buildRoute(BILLS, {
+      type: JSON.stringify(kinds),
+      hasNext: 0,
+      isselect: 1,
+      chooseList: heldIds.join(','),
+      ownerId,
+    }),
+  )
 
 /** One more purchase of a warehouse, and then the changes to its goods: the page after the picker answers. */
 export const chooseAdjustedPurchase = (warehouseId: Id, heldIds: Id[]) =>
-  choose<AdjustedPurchase>(null, BILLS, {
-    type: '[[2,1],[1,1]]',
-    hasNext: 1,
-    chooseList: heldIds.join(','),
-    warehouseId,
-    isEnd: 0,
-    operateSource: 3,
-  })
+  choose<AdjustedPurchase>(
+    null,
+    buildRoute(BILLS, {
+      type: '[[2,1],[1,1]]',
+      hasNext: 1,
+      chooseList: heldIds.join(','),
+      warehouseId,
+      isEnd: 0,
+      operateSource: BillPurpose.adjustment,
+    }),
+  )
 
-/** The accounts that a total is paid from (`type` 1) or collected into (2). */
-export const chooseSplit = ({ totalAmount, accountDtos, amountOff }: Settlement, type: 1 | 2) =>
-  choose<Split>(null, '/pages/information/components/PayType/PayType', {
-    count: totalAmount,
-    countList: accountDtos.length ? JSON.stringify(accountDtos) : '',
-    discount: amountOff,
-    type,
-  })
+/** The accounts that a total is paid from or collected into. */
+export const chooseSplit = (
+  { totalAmount, accountDtos, amountOff }: Settlement,
+  type: RouteCode<'SplitType'>,
+) =>
+  choose<Split>(
+    null,
+    buildRoute('/pages/information/components/PayType/PayType', {
+      count: totalAmount,
+      countList: accountDtos.length ? JSON.stringify(accountDtos) : '',
+      discount: amountOff,
+      type,
+    }),
+  )
 
 /** A product and the documents that its kilograms are drawn from. */
 export interface ReceiptsResult {
@@ -227,22 +291,25 @@ export interface ReceiptsScope {
 
 /** A product for a new line, and then its sources; `lineIds` are the products that the document holds already. */
 export function chooseProductWithReceipts(lineIds: string[], scope: ReceiptsScope) {
-  useArchives().setAssociatedUrl(buildRoute(RECEIPTS, { ...scope }))
-  return choose<ReceiptsResult>(lineIds, PRODUCTS, {
-    type: 1,
-    isCheckList: true,
-    listType: 3,
-    isCheckbox: false,
-    jumpUrl: true,
-    storageId: scope.storageId,
-    supplierId: scope.supplierId,
-    hideAdd: true,
-  })
+  useArchives().setAssociatedUrl(buildRoute(RECEIPTS, scope))
+  return choose<ReceiptsResult>(
+    lineIds,
+    buildRoute(PRODUCTS, {
+      type: ProductTab.goods,
+      isCheckList: true,
+      listType: ProductTab.both,
+      isCheckbox: false,
+      jumpUrl: true,
+      storageId: scope.storageId,
+      supplierId: scope.supplierId,
+      hideAdd: true,
+    }),
+  )
 }
 
 /** The sources of a line that stands already. */
 export const chooseReceipts = (product: { id: string; isPackage: 0 | 1 }, scope: ReceiptsScope) =>
-  choose<ReceiptsResult>(null, RECEIPTS, { ...product, ...scope })
+  choose<ReceiptsResult>(null, buildRoute(RECEIPTS, { ...product, ...scope }))
 
 /** What the attachment page shows; further fields travel with it and come back. */
 export interface AttachmentList {
@@ -251,7 +318,7 @@ export interface AttachmentList {
   len?: number | string | null
 }
 
-export function viewAttachments(list: AttachmentList, query?: Query) {
+export function viewAttachments(list: AttachmentList, query: SentQuery<typeof ATTACHMENTS> = {}) {
   setStorage('attachmentList', list)
   jump(buildRoute(ATTACHMENTS, query))
 }
@@ -259,5 +326,5 @@ export function viewAttachments(list: AttachmentList, query?: Query) {
 /** Lets the user add and remove pictures; answers the whole record. */
 export function editAttachments<List extends AttachmentList>(list: List, fileLen = 9) {
   setStorage('attachmentList', list)
-  return choose<List>(null, ATTACHMENTS, { type: 2, pageName: '上传附件', fileLen })
+  return choose<List>(null, buildRoute(ATTACHMENTS, { type: Access.edit, pageName: '上传附件', fileLen }))
 }

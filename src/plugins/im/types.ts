@@ -30,6 +30,10 @@ export const ElemType = {
 } as const
 
 export const MessageStatus = { sending: 1, sent: 2, failed: 3, revoked: 6 } as const
+/** `type` of a conversation. */
+export const ConversationType = { person: 1, group: 2 } as const
+export type ConversationType = (typeof ConversationType)[keyof typeof ConversationType]
+
 export const GroupRole = { member: 200, admin: 300, owner: 400 } as const
 /** Of `checkFriend`: on whose list of friends the other one stands. */
 export const Relation = { none: 0, onOwnList: 1, onTheirList: 2, mutual: 3 } as const

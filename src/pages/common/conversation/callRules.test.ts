@@ -3,7 +3,7 @@ import { showClock } from '@/utils/numbers'
 import { arrangePeople, cutPages, isOverWithout, readCall, type Stage } from './callRules'
 
 test('the query names the participants, and a broken one nobody', () => {
-  const query = { type: '0', user: '["2","3"]', calltype: '2', group: 'g1' }
+  const query = { type: '0', user: '["2","3"]', calltype: '2', group: 'g1' } as const
   expect(readCall(query)).toEqual({ stage: 'invited', others: ['2', '3'], calltype: 2, group: 'g1' })
   expect(readCall({ type: '1', user: '[', calltype: '1' })).toEqual({
     stage: 'calling',

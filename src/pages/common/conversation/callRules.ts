@@ -1,5 +1,5 @@
 import type { CallType } from '@/plugins/calling'
-import type { Query } from '@/shell/routes'
+import type { ReadQuery } from '@/queries'
 
 /** Invited: not answered by the user yet. Calling: not answered by anybody yet. */
 export type Stage = 'invited' | 'calling' | 'connected'
@@ -13,7 +13,12 @@ export interface CallRecord {
   stage: Stage
 }
 
-export function readCall({ type, user, calltype, group = '' }: Query): CallRecord {
+export function readCall({
+  type,
+  user,
+  calltype,
+  group = '',
+}: ReadQuery<'/pages/common/conversation/conversation'>): CallRecord {
   let others: unknown
   try {
     others = JSON.parse(user ?? '')

@@ -22,7 +22,7 @@ export const useCallScreen = () => screens.get(usePage().channel)!
 
 /** Shows the call of the page's query from here to its end, and places it when it is the user's own. */
 export function openCallScreen() {
-  const { query, channel, back } = usePage()
+  const { query, channel, back } = usePage<'/pages/common/conversation/conversation'>()
   const call = reactive<CallScreen>({ ...readCall(query), people: [], startedAt: 0, isFrontCamera: true })
   screens.set(channel, call)
   const called = [...call.others]

@@ -1,6 +1,6 @@
 /** Offers and buy requests are twins: this is where they differ. */
 import { QueryType, type BusinessPost, type SideFlag } from '@/api/social/business'
-import type { RoutePath } from '@/pages'
+import type { MarketPath } from '@/queries'
 
 /** A way into the list: by the type of business, or by a tag. */
 export type SectionEntry = { title: string; image: string } & (
@@ -20,7 +20,13 @@ export interface Side {
   sourceType: number
   tagDictionary: string
   entries: SectionEntry[]
-  routes: Record<'list' | 'search' | 'form' | 'followed' | 'follow', RoutePath>
+  routes: {
+    list: MarketPath<'list'>
+    search: MarketPath<'search'>
+    form: MarketPath<'submitForm'>
+    followed: MarketPath<'attention/list'>
+    follow: MarketPath<'attention/add'>
+  }
 }
 
 const spotAndFutures: SectionEntry[] = [

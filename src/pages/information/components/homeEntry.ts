@@ -1,8 +1,12 @@
-import type { Route, RouteBelow } from '@/pages'
+import type { BusinessMenu, MenuPath, Permission } from '@/api/uac/rights'
+import type { PathBelow, Route } from '@/pages'
 import { hasPermission } from '@/mixins/commonMixins'
+import type { PathTaking } from '@/queries'
+import { JumpType } from '@/routeCodes'
+import { buildRoute } from '@/shell/routes'
 
 /** A card of an area's home, and what opens behind it. */
-export interface HomeListEntry {
+interface Card {
   title: string
   desc: string
   icon?: string
@@ -11,33 +15,36 @@ export interface HomeListEntry {
   size?: number
   /** Behind the glyph. */
   backColor?: string
-  /** The route that a tap opens, and the menu entry that the card needs. */
-  pagePath: Route
-  /** Shown to everybody. */
-  noAuth?: boolean
   /** The card has a button that opens `addPath`. */
   isAdd?: boolean
   addPath?: Route
 }
+
+/** `pagePath` is what a tap opens, and the menu entry that the card needs; with `noAuth` everybody sees it. */
+export type HomeListEntry = Card &
+  ({ pagePath: MenuPath; noAuth?: false } | { pagePath: Route; noAuth: true })
 
 export interface HomeListGroup {
   title: string
   list: HomeListEntry[]
 }
 
-export type BusinessRoute = RouteBelow<'/pages/information/'>
+/** A form that gives way to its list when it is saved. */
+export const formThenList = (
+  form: PathBelow<'/pages/information/', PathTaking<{ jumpType: typeof JumpType.toList }>>,
+) => buildRoute(`/pages/information/${form}`, { jumpType: JumpType.toList })
 
 /** The form opens for whoever holds the permission. */
 export const homeEntry = (
   title: string,
   desc: string,
-  picture: string | Partial<HomeListEntry>,
-  page: BusinessRoute,
-  add?: { form: BusinessRoute; permission?: string },
+  picture: string | Partial<Card>,
+  page: BusinessMenu,
+  add?: { form: Route; permission?: Permission },
 ): HomeListEntry => ({
   title,
   desc,
   ...(typeof picture === 'string' ? { icon: picture } : picture),
   pagePath: `/pages/information/${page}`,
-  ...(add && { isAdd: hasPermission(add.permission), addPath: `/pages/information/${add.form}` }),
+  ...(add && { isAdd: hasPermission(add.permission), addPath: add.form }),
 })

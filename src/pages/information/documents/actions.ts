@@ -1,6 +1,7 @@
 /** What a user can do on a detail page: one row an action. `ActionBar` shows and runs them. */
 import type { ApiEnvelope } from '@/api/envelope'
 import type { DocumentReply } from '@/api/erp/shared'
+import type { Permission } from '@/api/uac/rights'
 import type { Confirmation } from '@/hooks/useConfirm'
 import type { Submitter } from '@/hooks/useSubmit'
 import type { Route } from '@/pages'
@@ -18,7 +19,7 @@ export interface Action {
   icon?: string
   /** It stands in the row that "更多" unfolds. */
   isFurther?: boolean
-  permission?: string
+  permission?: Permission
   /** Asked first. */
   confirmation?: Confirmation
   run: Run

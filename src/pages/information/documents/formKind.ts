@@ -9,9 +9,10 @@ import type {
 } from '@/api/erp/documents'
 import type { DocumentReply } from '@/api/erp/shared'
 import type { BusinessUserScope } from '@/api/uac/businessUsers'
+import type { Permission } from '@/api/uac/rights'
 import type { Confirmation } from '@/hooks/useConfirm'
 import type { Route } from '@/pages'
-import type { Query } from '@/shell/routes'
+import type { DocumentFormPath, ReadQuery } from '@/queries'
 import type { Check } from '@/utils/checks'
 import type { AmountKind } from './rules/amounts'
 import type { FormMode } from './rules/modes'
@@ -19,6 +20,8 @@ import type { FormMode } from './rules/modes'
 export type TradeDocument = GoodsDocument<ProductLine, unknown> &
   DiscountAndFees &
   Partial<CustomerSide & SupplierSide>
+
+export type FormQuery = ReadQuery<DocumentFormPath>
 
 /** Reads an order, and answers the fields that a new document takes from it. */
 export type SourceLoader<Document> = (id: string) => Promise<ApiEnvelope<Partial<Document> | null>>
@@ -36,14 +39,14 @@ export const startFrom =
 /** How a kind of document is opened, saved and left. */
 export interface DocumentRules<Document extends TradeDocument> {
   /** What `editType` says in a route; a new document without it. */
-  modes: Record<string, FormMode>
-  create: (query: Query) => Document
+  modes: { [editType in FormQuery['editType'] & string]?: FormMode }
+  create: (query: FormQuery) => Document
   load: (id: string) => Promise<ApiEnvelope<Document>>
   /** Where the form holds a loaded record differently. */
   open?: (record: Document) => Partial<Document>
   /** How a new document starts from an order, whose id the route's `id` is then. */
   source?: {
-    loaderOf: (query: Query) => SourceLoader<Document> | undefined
+    loaderOf: (query: FormQuery) => SourceLoader<Document> | undefined
     /** Whether the form counts as changed before the user has touched it. */
     isUnsaved: boolean
     /** Where it goes when it is saved; by default as any other. */
@@ -75,9 +78,11 @@ export interface FormKind<Document extends TradeDocument> extends Omit<
   'create' | 'figuresOf'
 > {
   /** What a new document starts with, besides what all of them do. */
-  create: (query: Query) => Omit<Document, keyof GoodsDocument | keyof DiscountAndFees> & Partial<Document>
+  create: (
+    query: FormQuery,
+  ) => Omit<Document, keyof GoodsDocument | keyof DiscountAndFees> & Partial<Document>
   /** Without it the form has no buttons. */
-  permission?: string
+  permission?: Permission
 
   /** What the lines come to; undefined while a figure does not read as a number. */
   totalsOf: (lines: Document['goodsInfo']) => { orderWeight?: string; orderOriginAmount?: string }

@@ -4,6 +4,7 @@ import * as purchaseOrders from '@/api/erp/purchaseOrder'
 import type { PurchaseOrder } from '@/api/erp/purchaseOrder'
 import * as purchaseReturns from '@/api/erp/purchaseReturn'
 import type { PurchaseReturn } from '@/api/erp/purchaseReturn'
+import { PurchaseEditType } from '@/routeCodes'
 import { demand, demandPattern } from '@/utils/checks'
 import { summarizeLines } from '../components/lines'
 import { changeRefused, confirmKeep, confirmPost, confirmSameSupplier, confirmSettle } from './confirmations'
@@ -26,7 +27,7 @@ const settleBy = (money: string) =>
 
 /** What both have in common. */
 const purchases = {
-  modes: { 3: 'draft', 5: 'posted' },
+  modes: { [PurchaseEditType.draft]: 'draft', [PurchaseEditType.posted]: 'posted' },
   create: () => ({ supplierId: null, supplierName: null, storageId: null, storageName: null }),
   dueField: 'orderAmountPayment',
 } as const

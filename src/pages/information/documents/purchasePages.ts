@@ -4,6 +4,8 @@ import type { PurchaseOrder } from '@/api/erp/purchaseOrder'
 import * as purchaseReturns from '@/api/erp/purchaseReturn'
 import type { PurchaseReturn } from '@/api/erp/purchaseReturn'
 import { showPrice } from '@/mixins/commonMixins'
+import type { RouteCode } from '@/queries'
+import { PurchaseEditType } from '@/routeCodes'
 import { buildRoute } from '@/shell/routes'
 import {
   copies,
@@ -58,12 +60,12 @@ export const spotPurchasePage: PageKind<PurchaseOrder> = {
   ],
   settlements: paymentsOf(withLoadFailure(purchaseOrders.settlements)),
   actionsOf({ id, version, purchaseOrderStatus: status }) {
-    const edits = (editType: number, title: string) =>
+    const edits = (editType: RouteCode<'PurchaseEditType'>, title: string) =>
       opens(buildRoute(`${STOCK}/invoice/form`, { title, id, editType }))
     const removes = (scenes: 1 | 2) =>
       deletes(() => purchaseOrders.remove({ id, version, scenes }), goesBack())
-    if (status === 10) return draftActions(removes(1), edits(3, '修改现货进货单'))
-    const settle = {
+    if (status === 10) return draftActions(removes(1), edits(PurchaseEditType.draft, '修改现货进货单'))
+    const settle: Action = {
       name: '结算',
       permission: 'erp:purchaseOrder:saveOrEditSpotGoods',
       confirmation: confirmSettle(
@@ -73,7 +75,11 @@ export const spotPurchasePage: PageKind<PurchaseOrder> = {
     }
     return [
       { ...giveBack, run: opens(buildRoute(`${STOCK}/returnPurchase/form`, { id, pageType: 'invoice' })) },
-      { ...forceChange, permission: 'erp:purchaseOrder:editSpotGoods', run: edits(5, '强制修改现货进货单') },
+      {
+        ...forceChange,
+        permission: 'erp:purchaseOrder:editSpotGoods',
+        run: edits(PurchaseEditType.posted, '强制修改现货进货单'),
+      },
       ...(status === 20 ? [settle] : []),
       { ...forceDelete, isFurther: true, permission: 'erp:purchaseOrder:deleteSpotGoods', run: removes(2) },
       {
@@ -103,13 +109,17 @@ export const purchaseReturnPage: PageKind<PurchaseReturn> = {
   ],
   settlements: collectionsOf(withLoadFailure(purchaseReturns.settlements)),
   actionsOf({ id, version, purchaseOrderStatus: status }) {
-    const edits = (editType: number, title: string) =>
+    const edits = (editType: RouteCode<'PurchaseEditType'>, title: string) =>
       opens(buildRoute(`${STOCK}/returnPurchase/form`, { title, id, editType }))
     const removes = (scenes: 1 | 2) =>
       deletes(() => purchaseReturns.remove({ id, version, scenes }), goesBack(500))
-    if (status === 10) return draftActions(removes(1), edits(3, '修改进货退货单'))
+    if (status === 10) return draftActions(removes(1), edits(PurchaseEditType.draft, '修改进货退货单'))
     return [
-      { ...forceChange, permission: 'erp:purchaseOrder:editReturns', run: edits(5, '强制修改进货退货单') },
+      {
+        ...forceChange,
+        permission: 'erp:purchaseOrder:editReturns',
+        run: edits(PurchaseEditType.posted, '强制修改进货退货单'),
+      },
       { ...forceDelete, permission: 'erp:purchaseOrder:deleteReturnOrder', run: removes(2) },
       ...(status === 20 ? [{ name: '结算', run: replaces(settleRoutes.purchaseReturn(id)) }] : []),
     ]

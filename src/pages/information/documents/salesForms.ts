@@ -6,7 +6,7 @@ import * as salesOrders from '@/api/erp/salesOrder'
 import type { SalesOrder } from '@/api/erp/salesOrder'
 import * as salesReturns from '@/api/erp/salesReturn'
 import type { SalesReturn } from '@/api/erp/salesReturn'
-import type { Query } from '@/shell/routes'
+import { SalesEditType } from '@/routeCodes'
 import { demand } from '@/utils/checks'
 import { openLines, summarizeLines } from '../components/lines'
 import {
@@ -17,7 +17,7 @@ import {
   confirmPost,
   confirmSettle,
 } from './confirmations'
-import { startFrom, type FormKind, type SourceLoader, type TradeDocument } from './formKind'
+import { startFrom, type FormKind, type FormQuery, type SourceLoader, type TradeDocument } from './formKind'
 import { checkContainers, checkDiscount, demandAmounts } from './rules/checks'
 import { openReturnLines, returnSale } from './rules/returns'
 import { settleRoutes } from './rules/settling'
@@ -34,7 +34,7 @@ const sameName = {
 
 /** What all of them have in common. */
 const sales = {
-  modes: { 4: 'draft', 5: 'posted' },
+  modes: { [SalesEditType.draft]: 'draft', [SalesEditType.posted]: 'posted' },
   totalsOf: summarizeLines,
   amounts: 'salesOrder',
   dueField: 'orderAmountInfund',
@@ -55,7 +55,7 @@ const sales = {
   memoLength: 200,
 } satisfies Partial<FormKind<Omit<TradeDocument, 'goodsInfo'> & { goodsInfo: DrawnLine[] }>>
 
-const readCustomer = ({ customerId, customerName }: Query) =>
+const readCustomer = ({ customerId, customerName }: FormQuery) =>
   customerId && customerName ? { customerId, customerName } : { customerId: null, customerName: null }
 
 const noWarehouse = { storageId: null, storageName: null }
@@ -84,7 +84,7 @@ export const spotSale: FormKind<SalesOrder> = {
 
 export const futuresSale: FormKind<FuturesSale> = {
   ...sales,
-  modes: { ...sales.modes, 6: 'supplement' },
+  modes: { ...sales.modes, [SalesEditType.supplement]: 'supplement' },
   create: query => ({ ...readCustomer(query), purchaseOrderId: null, purchaseOrderNo: null, cabinetNo: '' }),
   load: futuresSales.load,
   open: order => ({ cabinetNo: order.cntrNo }),

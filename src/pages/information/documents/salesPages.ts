@@ -7,8 +7,10 @@ import type { SalesOrder } from '@/api/erp/salesOrder'
 import * as salesReturns from '@/api/erp/salesReturn'
 import type { SalesReturn } from '@/api/erp/salesReturn'
 import type { RecordKey } from '@/api/erp/shared'
+import type { Permission } from '@/api/uac/rights'
 import { showPrice } from '@/mixins/commonMixins'
 import type { Route } from '@/pages'
+import { SalesEditType } from '@/routeCodes'
 import { buildRoute } from '@/shell/routes'
 import { isEqual } from '@/utils/decimal'
 import {
@@ -50,29 +52,29 @@ function actionsFor(
   remove: typeof salesOrders.remove,
 ) {
   const list: Route = `${SALE}/${folder}/index`
-  const edits = (editType: number, title?: string) =>
+  const edits = (editType: (typeof SalesEditType)['draft' | 'posted'], title?: string) =>
     opens(buildRoute(`${SALE}/${folder}/form`, { editType, title, id }))
   const removes = (scenes: 1 | 2) =>
     deletes(() => remove({ id, version, scenes }), leavesFor(list), IN_THE_WAY)
   return {
     list,
-    edits,
     draft: (title?: string): Action[] => [
       { ...deleteDraft, confirmation: { title: '删除草稿', desc: '您确认要删除草稿吗？' }, run: removes(1) },
-      { name: '修改', icon: 'icon-bianji3', run: edits(4, title) },
+      { name: '修改', icon: 'icon-bianji3', run: edits(SalesEditType.draft, title) },
     ],
-    remove: (permission: string): Action => ({ ...forceDelete, permission, run: removes(2) }),
-    change: (permission: string, title: string): Action => ({
+    remove: (permission: Permission): Action => ({ ...forceDelete, permission, run: removes(2) }),
+    change: (permission: Permission, title: string): Action => ({
       ...forceChange,
       permission,
-      run: edits(5, title),
+      run: edits(SalesEditType.posted, title),
     }),
-    takeBack: {
-      ...giveBack,
-      run: opens(buildRoute(`${SALE}/returnPurchase/form`, { isReturn: folder, id })),
-    },
   }
 }
+
+const takeBack = (isReturn: 'invoice' | 'fetures', id: string): Action => ({
+  ...giveBack,
+  run: opens(buildRoute(`${SALE}/returnPurchase/form`, { isReturn, id })),
+})
 
 export const spotSalePage: PageKind<SalesOrder> = {
   load: salesOrders.load,
@@ -93,7 +95,7 @@ export const spotSalePage: PageKind<SalesOrder> = {
   noFilesText: '共0个',
   actionsOf(order) {
     const { id, salesOrderStatus: status } = order
-    const { list, draft, remove, change, takeBack } = actionsFor(order, 'invoice', salesOrders.remove)
+    const { list, draft, remove, change } = actionsFor(order, 'invoice', salesOrders.remove)
     if (status === 10) return draft('修改现货销售单草稿')
     const settle = {
       name: '结算',
@@ -101,7 +103,7 @@ export const spotSalePage: PageKind<SalesOrder> = {
       run: replaces(settleRoutes.spotSale(id)),
     }
     return [
-      takeBack,
+      takeBack('invoice', id),
       change('erp:salesOrder:editSpot', '强制修改现货销售单'),
       ...(status === 20 ? [settle] : []),
       { ...remove('erp:salesOrder:deleteSpotGoods'), isFurther: true },
@@ -137,7 +139,7 @@ export const futuresSalePage: PageKind<FuturesSale> = {
   ],
   settlements: collectionsOf(futuresSales.settlements),
   actionsOf(order) {
-    const { edits, draft, remove, change, takeBack } = actionsFor(order, 'fetures', futuresSales.remove)
+    const { draft, remove, change } = actionsFor(order, 'fetures', futuresSales.remove)
     const stage = stageOf(order)
     if (stage === 1) return draft('编辑期货销售单')
     const forced = [
@@ -146,7 +148,7 @@ export const futuresSalePage: PageKind<FuturesSale> = {
     ]
     const byStage: Record<number, Action[]> = {
       70: forced,
-      80: [takeBack, ...forced.map(action => ({ ...action, isFurther: true }))],
+      80: [takeBack('fetures', order.id), ...forced.map(action => ({ ...action, isFurther: true }))],
     }
     const settle = {
       name: '结算',
@@ -156,7 +158,17 @@ export const futuresSalePage: PageKind<FuturesSale> = {
     return [
       ...(byStage[stage] ?? [
         ...forced,
-        { name: '补充修改', icon: 'icon-bianji3', run: edits(6, '补充修改') },
+        {
+          name: '补充修改',
+          icon: 'icon-bianji3',
+          run: opens(
+            buildRoute(`${SALE}/fetures/form`, {
+              editType: SalesEditType.supplement,
+              title: '补充修改',
+              id: order.id,
+            }),
+          ),
+        },
       ]),
       ...(order.salesOrderStatus === 30 ? [] : [settle]),
     ]

@@ -2,6 +2,8 @@ import { ref, watch } from 'vue'
 import type { SaveScenes } from '@/api/erp/documents'
 import type { DocumentReply } from '@/api/erp/shared'
 import { useForm } from '@/hooks/useForm'
+import type { DocumentFormPath } from '@/queries'
+import { JumpType } from '@/routeCodes'
 import { usePage } from '@/shell/page'
 import type { DocumentRules, TradeDocument } from './formKind'
 import { fingerprint } from './rules/changes'
@@ -11,14 +13,14 @@ import { reviewReply } from './reviewReply'
 
 /** Opens, saves and leaves a document: a new one, one made from an order, a draft, or one that is posted already. */
 export function useDocument<Document extends TradeDocument>(kind: DocumentRules<Document>) {
-  const page = usePage()
-  const { id, title, editType = '', jumpType } = page.query
+  const page = usePage<DocumentFormPath>()
+  const { id, title, editType, jumpType } = page.query
   if (title) page.setTitle(title)
 
   const loadSource = id ? kind.source?.loaderOf(page.query) : undefined
   const source = loadSource && kind.source
   const ownId = source ? undefined : id
-  const mode = ref<FormMode>((ownId && kind.modes[editType]) || 'new')
+  const mode = ref<FormMode>((ownId && editType && kind.modes[editType]) || 'new')
 
   function open(loaded: Document) {
     const record = { ...loaded, goodsInfo: loaded.goodsInfo ?? [] }
@@ -58,7 +60,7 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
     },
     savedText: kind.words.saved,
     afterSave() {
-      const exit = source?.exit ?? (jumpType === '2' && kind.listRoute)
+      const exit = source?.exit ?? (jumpType === JumpType.toList && kind.listRoute)
       return exit ? page.redirect(exit) : page.back()
     },
     async confirmLeave(data, { confirm }): Promise<boolean> {

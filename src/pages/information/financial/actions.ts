@@ -21,7 +21,7 @@ export function actionsOf(
       { ...edit, name: '修改' },
     ]
 
-  const removeByForce = { ...forceDelete, ...remove, permission: 'erp:payment:deleteFmPaymentByIds' }
+  const removeByForce: Action = { ...forceDelete, ...remove, permission: 'erp:payment:deleteFmPaymentByIds' }
   if (Number(settlementStatus) === 30) return [removeByForce]
 
   const reverse: Action = {
@@ -39,6 +39,6 @@ export function actionsOf(
       await page.backAfter(LEAVE_MS)
     },
   }
-  const changeByForce = { ...forceChange, ...edit, permission: 'erp:payment:forceOperateFmPayment' }
+  const changeByForce: Action = { ...forceChange, ...edit, permission: 'erp:payment:forceOperateFmPayment' }
   return isReverseLast ? [changeByForce, removeByForce, reverse] : [changeByForce, reverse, removeByForce]
 }

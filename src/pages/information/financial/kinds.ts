@@ -2,8 +2,10 @@
 import type { BillKind } from '@/api/erp/bills'
 import * as settlement from '@/api/erp/settlement'
 import type { BusinessUserScope } from '@/api/uac/businessUsers'
+import type { Permission } from '@/api/uac/rights'
 import type { Route } from '@/pages'
-import type { Query } from '@/shell/routes'
+import type { ReadQuery, RecordPagePath, RouteCode, SettlementFormPath } from '@/queries'
+import { CollectionJumpType, JumpType, MemberTab, PaymentJumpType, SplitType } from '@/routeCodes'
 import {
   fromCustomer,
   fromSupplier,
@@ -30,16 +32,16 @@ export interface SettlementKind {
   /** What the picker offers, for a customer and for a supplier. */
   billKinds: { customer: BillKind[]; supplier: BillKind[] }
   /** The split page's code for it. */
-  splitType: 1 | 2
+  splitType: RouteCode<'SplitType'>
   businessUsers: BusinessUserScope
   /** What a route's `invoiceId` and `customerId` stand for. */
-  fromDocument: (query: Query) => Prefill
+  fromDocument: (query: ReadQuery<SettlementFormPath>) => Prefill
   fromPartner: Prefill
   /** Where the form goes when it is saved, by the route's `jumpType`; otherwise back. */
   exits: Record<string, Route>
-  form: Route
-  page: Route
-  permission: string
+  form: SettlementFormPath
+  page: RecordPagePath
+  permission: Permission
   /** The detail page folds the accounts away each time it is shown. */
   foldsAccounts: boolean
   isReverseLast: boolean
@@ -66,15 +68,17 @@ export const collection: SettlementKind = {
     ],
     supplier: [[3, 1]],
   },
-  splitType: 2,
+  splitType: SplitType.collection,
   businessUsers: 8,
   fromDocument: ({ customerType, jumpType }) =>
-    customerType === '1' ? fromSale(jumpType === '4' ? '期货销售单' : '现货销售单') : fromPurchaseReturn,
+    customerType === MemberTab.customers
+      ? fromSale(jumpType === CollectionJumpType.toFuturesSales ? '期货销售单' : '现货销售单')
+      : fromPurchaseReturn,
   fromPartner: fromCustomer,
   exits: {
-    2: `${BUSINESS}/financial/collection/list`,
-    3: `${BUSINESS}/sale/invoice/index`,
-    4: `${BUSINESS}/sale/fetures/index`,
+    [JumpType.toList]: `${BUSINESS}/financial/collection/list`,
+    [CollectionJumpType.toSpotSales]: `${BUSINESS}/sale/invoice/index`,
+    [CollectionJumpType.toFuturesSales]: `${BUSINESS}/sale/fetures/index`,
   },
   form: `${BUSINESS}/financial/collection/add`,
   page: `${BUSINESS}/financial/collection/detail`,
@@ -99,11 +103,14 @@ export const payment: SettlementKind = {
       [1, 1],
     ],
   },
-  splitType: 1,
+  splitType: SplitType.payment,
   businessUsers: 7,
   fromDocument: ({ isSales }) => (isSales === '1' ? fromSalesReturn : fromPurchase),
   fromPartner: fromSupplier,
-  exits: { 2: `${BUSINESS}/financial/payment/list`, 3: `${BUSINESS}/sale/returnPurchase/index` },
+  exits: {
+    [JumpType.toList]: `${BUSINESS}/financial/payment/list`,
+    [PaymentJumpType.toSalesReturns]: `${BUSINESS}/sale/returnPurchase/index`,
+  },
   form: `${BUSINESS}/financial/payment/add`,
   page: `${BUSINESS}/financial/payment/detail`,
   permission: 'erp:payment:operateFmPayment',

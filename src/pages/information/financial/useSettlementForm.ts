@@ -3,6 +3,8 @@ import type { Settlement, SettlementStatus } from '@/api/erp/settlement'
 import type { Figure } from '@/api/erp/shared'
 import { useForm, type Form } from '@/hooks/useForm'
 import { useNumberCheck } from '@/hooks/useNumberFields'
+import type { SettlementFormPath } from '@/queries'
+import { JumpType, MemberTab } from '@/routeCodes'
 import { showToast } from '@/shell/feedback'
 import { hideKeyboard } from '@/shell/keyboard'
 import { usePage } from '@/shell/page'
@@ -33,8 +35,8 @@ function createSettlement(): Settlement {
 
 /** A collection or a payment: blank, for a document, for a counterparty, or a saved one. */
 export function useSettlementForm(kind: SettlementKind) {
-  const page = usePage()
-  const { id, invoiceId, customerId, customerType = '0', jumpType = '1' } = page.query
+  const page = usePage<SettlementFormPath>()
+  const { id, invoiceId, customerId, customerType = MemberTab.both, jumpType = JumpType.back } = page.query
   const { api, word } = kind
   if (id) page.setTitle(`修改${word}单`)
 
@@ -89,7 +91,7 @@ export function useSettlementForm(kind: SettlementKind) {
   async function choosePartner() {
     const row = await chooseMember(
       data.partnerId,
-      Number(customerType),
+      customerType,
       kind.keepsPartnerTab ? data.isCustomer : undefined,
     )
     if (!row) return

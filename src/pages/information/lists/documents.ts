@@ -3,8 +3,10 @@ import type { ApiEnvelope, PageRequest } from '@/api/envelope'
 import type { DocumentRow } from '@/api/erp/documents'
 import type { FuturesFacts } from '@/api/erp/futures'
 import type { BusinessUserScope } from '@/api/uac/businessUsers'
+import type { Permission } from '@/api/uac/rights'
 import { formatNull, showWeight } from '@/mixins/commonMixins'
 import type { Route } from '@/pages'
+import type { RecordPagePath } from '@/queries'
 import { chooseBusinessUsers, chooseSuppliers, chooseWarehouses } from '../choosers'
 import type { SortOption } from '../components/searchReport'
 
@@ -60,11 +62,11 @@ export interface DocumentKind<Row = unknown, Result = unknown> {
   toCard(row: Row): DocumentCard
   /** What all found documents come to; before the first answer of nothing. */
   totalsOf(result: Partial<Result>): [label: string, text: string][]
-  viewPage: Route
+  viewPage: RecordPagePath
   newLabel: string
   newRoute: Route
   /** The permission to write a new one. */
-  newPermission?: string
+  newPermission?: Permission
 }
 
 /** The statuses of sales and purchases. */

@@ -1,14 +1,21 @@
 /** What the openers of a register's page ask for. */
+import type { ReadQuery } from '@/queries'
+import { MemberTab } from '@/routeCodes'
 import { onUnload } from '@/shell/page'
-import type { Query } from '@/shell/routes'
 import { useArchives } from '@/store/modules/archives'
 
-/** Of a page with two registers. */
-export const readTabs = ({ type, listType, pageName, isCheckList, isCheckbox }: Query) => ({
+/** Of a page with two registers. The products' page numbers its tabs as the members' does. */
+export const readTabs = ({
+  type,
+  listType,
+  pageName,
+  isCheckList,
+  isCheckbox,
+}: ReadQuery<`/pages/information/archives/${'member' | 'product'}/index`>) => ({
   /** The register that is shown first. */
-  first: type === '2' ? 1 : 0,
+  first: type === MemberTab.suppliers ? 1 : 0,
   /** In place of the tabs: the other register can't be reached. */
-  title: listType === '1' || listType === '2' ? (pageName ?? '') : '',
+  title: listType === MemberTab.customers || listType === MemberTab.suppliers ? (pageName ?? '') : '',
   isChooser: isCheckList === 'true',
   isMany: isCheckbox !== 'false',
 })

@@ -7,6 +7,7 @@ import type { SalesOrderList } from '@/api/erp/salesOrder'
 import * as salesReturn from '@/api/erp/salesReturn'
 import type { SalesReturnList } from '@/api/erp/salesReturn'
 import { formatNull, showPrice, showWeight } from '@/mixins/commonMixins'
+import { buildRoute } from '@/shell/routes'
 import { chooseCustomers } from '../choosers'
 import { saleStages } from '../components/saleStages'
 import {
@@ -91,7 +92,7 @@ export const futuresSales: DocumentKind<FuturesSaleRow, FuturesSaleList> = {
   totalsOf: result => [['销售合计：', `￥${result.totalAmountDesc || 0}`]],
   viewPage: `${SALE}/fetures/view`,
   newLabel: '新增期货订单',
-  newRoute: `${SALE}/fetures/form?title=新增期货销售单`,
+  newRoute: buildRoute(`${SALE}/fetures/form`, { title: '新增期货销售单' }),
   newPermission: 'erp:salesOrder:editFutures',
 }
 

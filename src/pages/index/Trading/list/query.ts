@@ -1,7 +1,7 @@
 /** The query of a list of posts is one record. The chips, the popup and the drop-downs only draw it. */
 import type { Id } from '@/api/envelope'
 import { OrderRule, type BusinessPostQuery } from '@/api/social/business'
-import type { Query } from '@/shell/routes'
+import type { MarketPath, ReadQuery } from '@/queries'
 
 export interface Option {
   dictKey: Id
@@ -40,7 +40,7 @@ export const emptyQuery = (queryType: number): BusinessPostQuery => ({
 /** Of "5,7" as of "[1,3]". */
 const numbersIn = (text = '') => (text.match(/\d+/g) ?? []).map(Number)
 
-export const readQuery = (queryType: number, route: Query): BusinessPostQuery => ({
+export const readQuery = (queryType: number, route: ReadQuery<MarketPath<'list'>>): BusinessPostQuery => ({
   ...emptyQuery(queryType),
   businessCategory: numbersIn(route.business),
   country: numbersIn(route.country),

@@ -1,6 +1,7 @@
 import type { PageResult } from '@/api/envelope'
 import * as accountApi from '@/api/erp/account'
 import type { AccountRow } from '@/api/erp/account'
+import { Access } from '@/routeCodes'
 import { buildRoute } from '@/shell/routes'
 import type { Register } from '../../lists/register'
 
@@ -28,7 +29,7 @@ export const accounts: Register<AccountRow, PageResult<AccountRow> | null> = {
     lines: [{ label: '账户余额（￥）：', value: row.accountDesc }],
   }),
   newRoute: buildRoute(FORM, { title: '新增账户' }),
-  editRoute: ({ id }) => buildRoute(FORM, { type: 2, title: '编辑账户', id }),
+  editRoute: ({ id }) => buildRoute(FORM, { type: Access.edit, title: '编辑账户', id }),
   checkDelete: ({ id, version }) => accountApi.checkDelete({ id, version }),
   remove: ({ id, version }) => accountApi.remove({ id, version }),
   canRemove: ({ isDeletable }) => isDeletable !== 0,

@@ -2,6 +2,8 @@ import { ref } from 'vue'
 import type { ApiEnvelope } from '@/api/envelope'
 import { useForm, type FormOptions } from '@/hooks/useForm'
 import type { Route } from '@/pages'
+import type { RecordFormPath } from '@/queries'
+import { JumpType } from '@/routeCodes'
 import { usePage } from '@/shell/page'
 import type { Check } from '@/utils/checks'
 
@@ -21,7 +23,7 @@ export function useRecordForm<Entry extends { id?: string }, Saved>(
   options: RecordFormOptions<Entry, Saved>,
 ) {
   const { load, open, checks, listRoute, afterSave } = options
-  const page = usePage()
+  const page = usePage<RecordFormPath>()
   const { id, title, jumpType } = page.query
   if (title) page.setTitle(title)
   const isAutoNumbered = ref(true)
@@ -31,7 +33,7 @@ export function useRecordForm<Entry extends { id?: string }, Saved>(
     load: id ? () => load(id) : undefined,
     open: record => ({ ...(open?.(record) ?? record), id }),
     checks: () => checks(Boolean(id) || isAutoNumbered.value),
-    afterSave: listRoute && jumpType === '2' ? () => page.redirect(listRoute) : afterSave,
+    afterSave: listRoute && jumpType === JumpType.toList ? () => page.redirect(listRoute) : afterSave,
   })
   return { form, entry: form.data, isAutoNumbered, isNew: !id }
 }

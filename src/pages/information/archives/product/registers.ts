@@ -4,6 +4,7 @@ import * as packageApi from '@/api/erp/package'
 import type { PackageRow } from '@/api/erp/package'
 import type { ApiEnvelope, PageResult } from '@/api/envelope'
 import type { DeleteCheck } from '@/api/erp/shared'
+import type { RouteCode } from '@/queries'
 import { buildRoute } from '@/shell/routes'
 import { getErpDictInCache } from '@/utils/dictionaries'
 import type { Filter, Register } from '../../lists/register'
@@ -34,6 +35,9 @@ const toCheck = ({ result, ...answer }: ApiEnvelope<ProductRelations>): ApiEnvel
 const GOODS = '/pages/information/archives/product/goods'
 const COMBINATION = '/pages/information/archives/product/combination'
 
+export const newGoodsRoute = (jumpType?: RouteCode<'GoodsJumpType'>) =>
+  buildRoute(`${GOODS}/form`, { title: '新增商品', jumpType })
+
 async function loadCategories() {
   const entries = await getErpDictInCache('goods_category')
   return entries.map(({ dictKey, dictValue }) => ({ label: dictValue, value: dictKey }))
@@ -62,7 +66,7 @@ export const goods: Register<GoodsRow, GoodsList> = {
     name: row.goodsName,
     lines: [...toLines(row, row.goodsCategoryDesc, row.goodsNo), standardLine(row)],
   }),
-  newRoute: buildRoute(`${GOODS}/form`, { title: '新增商品' }),
+  newRoute: newGoodsRoute(),
   editRoute: ({ id }) => buildRoute(`${GOODS}/form`, { title: '编辑商品', id }),
   viewRoute: ({ id }) => buildRoute(`${GOODS}/view`, { id }),
   checkDelete: async ({ id }) =>

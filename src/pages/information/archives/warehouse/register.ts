@@ -1,5 +1,6 @@
 import * as storageApi from '@/api/erp/storage'
 import type { StorageList, StorageRow } from '@/api/erp/storage'
+import { Access } from '@/routeCodes'
 import { buildRoute } from '@/shell/routes'
 import { checkStockRange } from '../../lists/ranges'
 import type { Register } from '../../lists/register'
@@ -38,8 +39,8 @@ export const warehouses: Register<StorageRow, StorageList> = {
     lines: [{ label: '库存数量（kg）：', value: row.inventoryQuantityDesc || 0 }],
   }),
   newRoute: buildRoute(FORM, { title: '新增店仓' }),
-  editRoute: ({ id }) => buildRoute(FORM, { type: 2, title: '编辑店仓', id }),
-  viewRoute: ({ id }) => buildRoute(FORM, { type: 1, title: '店仓详情', id }),
+  editRoute: ({ id }) => buildRoute(FORM, { type: Access.edit, title: '编辑店仓', id }),
+  viewRoute: ({ id }) => buildRoute(FORM, { type: Access.view, title: '店仓详情', id }),
   checkDelete: ({ id, version }) => storageApi.checkDelete({ id, version }),
   remove: ({ id, version }) => storageApi.remove({ id, version }),
   canRemove: ({ isDeletable }) => isDeletable !== 0,

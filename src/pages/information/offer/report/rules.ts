@@ -5,9 +5,6 @@ import { demand, type Check } from '@/utils/checks'
 import { isGreater, isLess, multiply, sum } from '@/utils/decimal'
 import { roundTotal } from '../rules'
 
-/** Whose eyes a list or a report is seen with. */
-export const ListType = { submitter: 1, approver: 2 } as const
-
 const LINE_FIELDS = [
   'goodsId',
   'goodsType',

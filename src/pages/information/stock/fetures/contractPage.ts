@@ -3,6 +3,8 @@ import * as futuresPurchases from '@/api/erp/futuresPurchase'
 import type { FuturesPurchase } from '@/api/erp/futuresPurchase'
 import * as purchaseOrders from '@/api/erp/purchaseOrder'
 import { showPrice, showWeight } from '@/mixins/commonMixins'
+import type { RouteCode } from '@/queries'
+import { PurchaseEditType } from '@/routeCodes'
 import { buildRoute } from '@/shell/routes'
 import {
   copies,
@@ -45,7 +47,7 @@ const exactRows = (contract: FuturesPurchase): Row[] => [
 
 function actionsOf(contract: FuturesPurchase & { id: string }): Action[] {
   const { id, version, isNeedJr, depositAmount, finalPaymentAmount } = contract
-  const edits = (editType: number, title: string) =>
+  const edits = (editType: RouteCode<'PurchaseEditType'>, title: string) =>
     opens(buildRoute(`${STOCK}/fetures/form`, { title, id, editType }))
   const removes = (scenes: 1 | 2) =>
     deletes(() => futuresPurchases.remove({ id, version, scenes }), goesBack(500))
@@ -56,7 +58,7 @@ function actionsOf(contract: FuturesPurchase & { id: string }): Action[] {
         confirmation: { title: '删除草稿', subTitle: '您确认要删除草稿吗?' },
         run: removes(1),
       },
-      { ...editDraft, run: edits(3, '修改期货进货单') },
+      { ...editDraft, run: edits(PurchaseEditType.draft, '修改期货进货单') },
     ]
 
   const amounts = { depositAmount: depositAmount ?? '', finalPaymentAmount: finalPaymentAmount ?? '' }
@@ -79,7 +81,7 @@ function actionsOf(contract: FuturesPurchase & { id: string }): Action[] {
       ...forceChange,
       isFurther: true,
       permission: 'erp:purchaseOrder:editFutures',
-      run: edits(5, '强制修改期货进货单'),
+      run: edits(PurchaseEditType.posted, '强制修改期货进货单'),
     },
     {
       ...copy,
