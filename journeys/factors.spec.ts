@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import * as plans from '../src/api/info/factorPlans.ts'
+import * as factors from '../src/api/info/factors.ts'
 import {
   answerCall,
   button,
@@ -71,12 +72,40 @@ test('reads a factor and sets a reminder on it, while the plans are slow to come
   const rise = field(page, '数值涨到：')
   await rise.getByRole('textbox').fill('1')
   await rise.getByRole('switch').click()
+  const release = await delayCall(page, factors.load)
   await button(page, '完成').click()
+  await expectRoute(page, '/pages/cia/factorDetail/index')
+
+  // The bell waits for the read that knows the new reminder.
+  await button(page, '提醒').click()
+  await expect(screen(page).getByRole('status')).toContainText('加载中')
+  release()
+  await expect(rise.getByRole('textbox')).toHaveValue('1')
+  await button(page, '返回').click()
   await expectRoute(page, '/pages/cia/factorDetail/index')
   await button(page, '返回').click()
   await openPage(page, '/pages/cia/subPackage/allRemind/index')
   await choose(page, '因子')
   await expect(rows(page)).toHaveText([/港口冷库库存/])
+})
+
+test('a setting that the user leaves alone is saved as it came', async ({ page }) => {
+  const saves = watchCall(page, plans.save)
+  await answerCall(page, plans.save, null)
+  for (const [balancePointValueDesc, balancePointValue, isTouched] of [
+    ['5,200', 5200, false],
+    ['-1.50', -1.5, true],
+  ] as const) {
+    const range = { valueMinDesc: '-10', valueMaxDesc: '9,000' }
+    await answerCall(page, factors.load, { id: 1, ...range, balancePointValue, balancePointValueDesc })
+    await openPage(page, `${SETTING}?mode=edit&factorId=1`)
+    await expect(balance(page)).toHaveValue(balancePointValueDesc)
+    if (isTouched) await balance(page).click()
+    await button(page, '完成').click()
+    await expect(screen(page)).not.toHaveAttribute('data-route', SETTING)
+    const [setting] = saves.at(-1)!.postDataJSON().infoFmFactorPlanDetailSaveList
+    expect(setting).toMatchObject({ balancePointValue, defaultWeightLevel: 10 })
+  }
 })
 
 test('builds a plan, changes a factor in it, and has it calculated', async ({ page }) => {
@@ -155,7 +184,7 @@ test('copies the demo plan, trims and extends the copy, and deletes the last pla
   await button(page, '添加新因子').click()
   await expectRoute(page, BUILDING)
   await row(page, '玉米现货价').click()
-  await expect(balance(page)).toHaveValue('2380.00')
+  await expect(balance(page)).toHaveValue('2,380.00')
   await button(page, '完成').click()
   await button(page, '确认').click()
   await expectRoute(page, TAB)

@@ -1,5 +1,19 @@
-import { Direction, directionWords } from '@/api/info/factors'
+import type { NeedConfigFactor } from '@/api/info/factorPlans'
+import { Direction, directionWords, type AppFactorDetail } from '@/api/info/factors'
 import { normalizeNumber } from '@/utils/typedNumber'
+
+/** 1 to 5; the lowest for a factor that comes without a weight. */
+export const levelOf = ({ weightLevel, weightLevelDesc }: AppFactorDetail) =>
+  Number(weightLevelDesc) || Number(weightLevel) / 10 || 1
+
+/** The setting that a factor comes with. */
+export const settingOf = (factor: AppFactorDetail): NeedConfigFactor => ({
+  balancePointValue: factor.balancePointValue,
+  defaultWeightLevel: factor.weightLevel || levelOf(factor) * 10,
+  pupilDirection: factor.pupilDirection,
+  factorId: factor.id,
+  isReverse: factor.isReverse,
+})
 
 /** The leading part of what was typed that is a number with at most two decimals. A comma stays, and is refused. */
 export const cleanBalance = (typed: string) => /^[\d,]*(\.\d{0,2})?/.exec(normalizeNumber(typed))![0]

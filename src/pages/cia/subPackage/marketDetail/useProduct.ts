@@ -36,11 +36,17 @@ export function useProduct(params: MarketDetailParams) {
   const [latestDetail, latestChart] = [createLatest(), createLatest()]
   const { run } = useGuard()
 
+  /** Answers the product when it was read. */
   async function getDetail() {
     const isLatest = latestDetail.start()
     const product = await findProduct(params).finally(() => (isAnswered.value = true))
     if (!product || !isLatest()) return
     productDetail.value = product
+    void loadNews(product, isLatest)
+    return product
+  }
+
+  async function loadNews(product: MarketProduct, isLatest: () => boolean) {
     const answer = await news.listRelated({ goodsCategory: product.category || 0 })
     if (isAccepted(answer) && isLatest()) newsList.value = answer.result ?? []
   }
