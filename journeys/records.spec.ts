@@ -9,6 +9,7 @@ import {
   chooseFromMenu,
   expect,
   expectRoute,
+  expectToast,
   field,
   input,
   openPage,
@@ -72,7 +73,15 @@ test('a missing customer is written down in the middle of a sale', async ({ page
     await button(page, '保存').click()
     await expect(page.getByText('请选择客户分类')).toBeVisible()
     await choose(page, '客户分类', '默认分类')
+    await button(page, /附加信息/).click()
+    await field(page, '出生日期').click()
+    await turnWheelTo(page, '1983')
+    await expect(field(page, '出生日期')).toContainText('1983-01-01')
+    const saves = watchCall(page, customers.save)
     await button(page, '保存').dblclick()
+    await expect
+      .poll(() => saves.map(save => save.postDataJSON()))
+      .toMatchObject([{ contactPersonBirthday: '1983-01-01', memo: null, qq: null }])
   })
 
   await test.step('the sale goes on with all that was typed', async () => {
@@ -206,6 +215,15 @@ test('each section of a supplier’s figures has a range of its own', async ({ p
   await expect(region(page, '采购情况')).toContainText(/-01 - .*-01/)
   await expect(bought).not.toHaveText(boughtEver!)
   await expect(paid).toHaveText(paidEver!)
+
+  await test.step('a bank account with letters and blanks is saved', async () => {
+    await button(page, '编辑').click()
+    await button(page, /附加信息/).click()
+    await input(page, '银行账户').fill('DE89 3704 0044')
+    await button(page, '保存').click()
+    await answer(page, '确定')
+    await expectToast(page, '提交成功')
+  })
 })
 
 test('accounts and categories are kept in order', async ({ page }) => {

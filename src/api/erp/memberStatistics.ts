@@ -3,7 +3,7 @@ import { post } from '../endpoint'
 
 export interface MemberRange {
   id: string
-  /** The first and the last day; without them, all time. */
+  /** The first and the last day; null for all time. */
   startTime?: string | null
   endTime?: string | null
 }
