@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
 import * as financeReport from '../src/api/erp/financeReport.ts'
 import * as salesReport from '../src/api/erp/salesReport.ts'
 import {
@@ -102,6 +102,10 @@ test("the owner follows the day's sales from the home into the reports", async (
     await button(page, /实际销售金额/).dblclick()
     await expectRising(page, 5)
     await expect(lines(page).first().getByRole('cell').first()).toBeInViewport({ ratio: 0.9 })
+    const rightEdges = (cells: Locator) =>
+      cells.evaluateAll(all => all.slice(-3).map(cell => cell.getBoundingClientRect().right))
+    const heads = screen(page).locator('thead th').filter({ visible: true })
+    expect(await rightEdges(totals(page).locator('td'))).toEqual(await rightEdges(heads))
 
     const all = (await totals(page).textContent())!
     const { storageName } = booksIn(sandbox).storages[1]!

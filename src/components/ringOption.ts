@@ -27,10 +27,8 @@ export const SLICE_COLORS = [
   '#ffb2b2',
 ]
 
-/** A ring with its title inside and its legend below. */
+/** A ring with its title inside. */
 export const ringOption = ({ chartData, subText = '', mainText, name }: RingData) => ({
-  color: SLICE_COLORS,
-  legend: { bottom: 8, icon: 'circle', itemWidth: 12 },
   tooltip: { trigger: 'item', confine: true },
   title: {
     text: mainText,
@@ -51,15 +49,17 @@ export const ringOption = ({ chartData, subText = '', mainText, name }: RingData
       name,
       center: ['50%', '35%'],
       radius: ['40%', '63%'],
-      // The border keeps a label readable where it is wider than the ring.
+      // The slice's colour behind a label keeps it readable where it is wider than the ring.
       label: {
         position: 'inside',
         formatter: '{d}%',
         color: '#fff',
         fontSize: 10,
-        textBorderColor: 'inherit',
-        textBorderWidth: 2,
+        backgroundColor: 'inherit',
+        borderRadius: 7,
+        padding: [2, 3],
       },
+      labelLayout: { hideOverlap: true },
       // A thinner slice has no room for its label.
       minShowLabelAngle: 20,
       data: chartData,

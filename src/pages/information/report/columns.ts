@@ -5,12 +5,9 @@ import type { TableColumn } from '../components/tableRows'
 export interface TotalOption {
   /** The field of the totals that it shows. */
   prop?: string
-  /** Pixels. */
-  width?: number
   align?: 'left' | 'right' | 'center'
   /** Keeps the place of a column without a total. */
   isNotTotal?: boolean
-  title?: string
 }
 
 export const column = (
@@ -48,7 +45,7 @@ function createSalesSets() {
       column('right', '实际销售金额(元)', 'actualSaleAmountDesc'),
       column('right', '毛利(元)', 'profitAmountDesc'),
     ],
-    total: [{ ...totals[0], width: 110 }, ...totals.slice(1)],
+    total: totals,
   }
   const table = {
     1: [text('商品分类', 'goodsCategoryDesc'), ...figures(130, 130)],

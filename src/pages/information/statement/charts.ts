@@ -1,4 +1,4 @@
-import { SLICE_COLORS, type ChartSlice } from '@/components/ringOption'
+import type { ChartSlice } from '@/components/ringOption'
 
 const tooltip = { trigger: 'item', confine: true }
 
@@ -44,9 +44,7 @@ function underline({ labelRect, labelLinePoints: points }: LabelPlace) {
 }
 
 export const sharesOption = (data: ChartSlice[], name?: string) => ({
-  color: SLICE_COLORS,
   tooltip,
-  legend: { bottom: 8, icon: 'circle', itemWidth: 12 },
   series: [
     {
       type: 'pie',
@@ -57,6 +55,8 @@ export const sharesOption = (data: ChartSlice[], name?: string) => ({
       label: { formatter: '{d}%\n', lineHeight: 15, fontSize: 11, overflow: 'none' },
       labelLine: { length: 16, length2: 2 },
       labelLayout: underline,
+      // The labels of thinner slices would pile up; a tap on one shows its tooltip.
+      minShowLabelAngle: 14,
       data,
     },
   ],
