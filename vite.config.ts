@@ -8,6 +8,7 @@ import { licences } from './scripts/licences.ts'
 import { rpx } from './scripts/postcss-rpx.ts'
 import { findWrongSettings, isForSandbox } from './scripts/settings.ts'
 import { answerShapes } from './scripts/shapes.ts'
+import { lateCode } from './scripts/vite-late-code.ts'
 import { screens } from './scripts/vite-screens.ts'
 
 export default defineConfig(({ command, mode }) => {
@@ -21,7 +22,7 @@ export default defineConfig(({ command, mode }) => {
   // Pages for developers: the components at a glance. The app that users get has none of them.
   const hasDevPages = command === 'serve' || (isSandbox && Boolean(process.env.DEV_PAGES))
   return {
-    plugins: [answerShapes(), vue(), UnoCSS(), screens(hasDevPages), iconFont(), licences()],
+    plugins: [answerShapes(), vue(), UnoCSS(), screens(hasDevPages), lateCode(), iconFont(), licences()],
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
     css: { postcss: { plugins: [rpx] } },
     define: {
@@ -32,7 +33,7 @@ export default defineConfig(({ command, mode }) => {
     build: {
       target: ['chrome100', 'safari15', 'ios15'],
       chunkSizeWarningLimit: 700,
-      rolldownOptions: { checks: { bundlerTimings: false } },
+      rolldownOptions: { checks: { bundlerTimings: false, ineffectiveDynamicImport: false } },
     },
     test: {
       include: ['src/**/*.test.ts', 'sandbox/**/*.test.ts', 'scripts/**/*.test.ts'],

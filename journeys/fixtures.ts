@@ -7,6 +7,7 @@ import { builtApp } from './build.ts'
 import { signIn } from './helpers/session.ts'
 
 export * from './helpers/books.ts'
+export * from './helpers/code.ts'
 export * from './helpers/gateway.ts'
 export * from './helpers/screen.ts'
 export * from './helpers/session.ts'

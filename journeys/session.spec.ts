@@ -1,14 +1,12 @@
 import type { Page } from '@playwright/test'
 import { loadProfile, loginAfter, renewTokens } from '../src/api/uac/user.ts'
 import {
-  button,
   delayCall,
   dropCall,
   expect,
   expectRoute,
   LIN,
   openPage,
-  openTab,
   refuseCall,
   screen,
   SHEN,
@@ -101,20 +99,3 @@ for (const [state, sentence] of [
     await expect(screen(page).getByPlaceholder('说几句吧')).toBeVisible()
     expect(warnings).toBe(1)
   })
-
-test('back gives up on a page whose download stalls', async ({ page }) => {
-  await signIn(page, SHEN)
-  await openTab(page, '经营')
-  await expect(button(page, '销售')).toBeVisible()
-  const release = await delayCall(page, '/assets/:file')
-  await button(page, '销售').click()
-  await expect(page.getByText('加载中', { exact: true })).toBeVisible()
-  await page.goBack()
-  await openTab(page, '社交')
-  await expectRoute(page, '/pages/index/index')
-
-  release()
-  await openTab(page, '经营')
-  await button(page, '销售').click()
-  await expectRoute(page, '/pages/information/sale/index')
-})

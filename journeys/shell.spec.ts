@@ -68,24 +68,3 @@ test('two quick taps open one page; a notification opens it anew, and back leads
   await page.goBack()
   await expectRoute(page, '/pages/index/index')
 })
-
-test('a page that does not load names the reason: no network, or a newer app', async ({ page, context }) => {
-  await signIn(page, SHEN)
-  await expect(screen(page).getByText('马建军')).toBeVisible()
-  const openBusiness = () => screen(page).getByRole('button', { name: '经营' }).click()
-  await context.setOffline(true)
-  await openBusiness()
-  await expect(page.getByText('网络连接不可用')).toBeVisible()
-  await context.setOffline(false)
-
-  // The host has another build by now, and the files of this one are gone.
-  await page.route('/', route => route.fulfill({ body: '<script src="/assets/new.js"></script>' }))
-  await page.route('/assets/*', route => route.fulfill({ status: 404 }))
-  await openBusiness()
-  await expect(page.getByText('应用已更新')).toBeVisible()
-  await page.unrouteAll()
-  await page.getByRole('button', { name: '确定' }).click()
-  await expect(page.getByText('应用已更新')).toBeHidden()
-  await openBusiness()
-  await expectRoute(page, '/pages/information/index')
-})

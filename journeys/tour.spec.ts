@@ -6,7 +6,17 @@
 import type { Page, Request } from '@playwright/test'
 import { loginPage, pageTable, type RouteEntry } from '../src/pages.ts'
 import { joinRoute } from '../src/shell/routes.ts'
-import { answerCall, changeResult, dropCall, expect, refuseCall, SHEN, signIn, test } from './fixtures.ts'
+import {
+  answerCall,
+  changeResult,
+  dropCall,
+  expect,
+  refuseCall,
+  SHEN,
+  signIn,
+  test,
+  waitForAllCode,
+} from './fixtures.ts'
 import { photograph, writeContactSheets, type Shot } from './tour/contactSheets.ts'
 import { findFaults, standsStill } from './tour/inspect.ts'
 import { withNullLists, withNullValues } from './tour/nulls.ts'
@@ -28,12 +38,19 @@ const PATIENCE_MS = 15_000
 const hasSheets = Boolean(process.env.CONTACT_SHEETS)
 const small = { width: 320, height: 568 }
 
+/** The app has stood for some seconds, and from then on neither the gateway nor its own files can be reached. */
+async function cutLine(page: Page) {
+  await waitForAllCode(page)
+  await dropCall(page, EVERY_CALL)
+  await dropCall(page, '/assets/.*')
+}
+
 const tours: Record<string, Tour> = {
   owner: { user: SHEN, isWelcome: true },
   ...(hasSheets && { 'owner-small': { user: SHEN, isWelcome: true, viewport: small } }),
   'no-company': { user: WITHOUT_COMPANY, viewport: small },
   refused: { user: SHEN, prepare: page => refuseCall(page, EVERY_CALL) },
-  unreachable: { user: SHEN, prepare: page => dropCall(page, EVERY_CALL) },
+  unreachable: { user: SHEN, prepare: cutLine },
   'null-lists': { user: SHEN, prepare: page => changeResult(page, EVERY_CALL, withNullLists) },
   'null-values': { user: SHEN, prepare: page => changeResult(page, EVERY_CALL, withNullValues) },
   'null-results': { user: SHEN, prepare: page => answerCall(page, EVERY_CALL, null) },

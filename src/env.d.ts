@@ -10,9 +10,11 @@ declare module '*.vue' {
   export default component
 }
 
-/** The screens that exist: route → loader. Made by the build from the page table and the files under pages/. */
+/** The screens that exist. Made by the build from the page table and the files under pages/. */
 declare module 'virtual:screens' {
   import type { Component } from 'vue'
-  const screens: Record<string, () => Promise<{ default: Component }>>
-  export default screens
+  export const devPaths: string[]
+  export function importScreen(path: string): Promise<Component>
+  /** What imports each feature's code, in the order in which to fetch it ahead. */
+  export const features: (() => Promise<unknown>)[]
 }

@@ -1,23 +1,24 @@
 /** What happens once when the app starts. */
+import { features } from 'virtual:screens'
 import { keepSessionWith } from '@/api/http'
+import { initAndroidPermission } from '@/hooks/usePremission'
 import type { Route } from '@/pages'
+import { getUserInfo, resumeSession } from '@/pages/login/utils/login'
 import { on } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
-import { loadCode } from '@/shell/loadScreen'
+import { loadAhead } from '@/shell/lateCode'
 import { navigateTo, reLaunch } from '@/shell/navigation'
 import { onStorageChange, setStorage } from '@/shell/storage'
 import { store } from '@/store'
 import { useChat } from '@/store/modules/chat'
 import { useUserInfo } from '@/store/modules/userInfo'
-
-const loadSession = () => import('@/pages/login/utils/login')
+import { createPushEventListener } from '@/utils/push'
 
 async function openFirstPage() {
   const isSignedIn = useUserInfo().resume()
   const opened = __DEV_PAGES__ && location.hash.startsWith('#/pages/') ? location.hash.slice(1) : ''
   if (opened) return reLaunch(opened as Route)
   if (!isSignedIn) return useUserInfo().logOut()
-  const { resumeSession } = await loadCode(loadSession, true)
   return resumeSession()
 }
 
@@ -28,16 +29,6 @@ function leaveReplacedSession() {
   void user.leaveSession()
 }
 
-/** What nobody needs before the first page stands. */
-async function installListeners() {
-  const [{ initAndroidPermission }, { createPushEventListener }] = await Promise.all([
-    import('@/hooks/usePremission'),
-    import('@/utils/push'),
-  ])
-  createPushEventListener()
-  initAndroidPermission()
-}
-
 export async function launch() {
   // For journeys and the developer's console.
   if (__DEV_PAGES__) Object.assign(window, { navigateTo, reLaunch, setStorage, showToast, store })
@@ -45,10 +36,13 @@ export async function launch() {
   keepSessionWith({
     ownsLogin: () => useUserInfo().ownsLogin(),
     keepTokens: tokens => useUserInfo().setUserInfo(tokens),
-    loadUser: async () => (await loadSession()).getUserInfo(),
+    loadUser: getUserInfo,
     logOut: () => useUserInfo().logOut(),
   })
   onStorageChange(leaveReplacedSession)
   await openFirstPage()
-  await installListeners()
+  createPushEventListener()
+  initAndroidPermission()
+  // From then on every screen opens at once, also without a network.
+  for (const feature of features) await loadAhead(feature)
 }

@@ -4,6 +4,7 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { launch } from './launch'
 import { isExpected, takeExpectedRejections } from './shell/expected'
+import { loadAhead } from './shell/lateCode'
 import { startNavigation } from './shell/navigation'
 import { onSessionEnd } from './shell/sessionEnd'
 import { getItem } from './shell/storage'
@@ -13,7 +14,7 @@ takeExpectedRejections()
 startNavigation()
 // Saved files end with the session, also when nothing opened them in this run; unless another tab has begun a new one.
 onSessionEnd(() => getItem('userId') || indexedDB.deleteDatabase('files'))
-if (!('ontouchstart' in window)) void import('./shell/mouse')
+if (!('ontouchstart' in window)) void loadAhead(() => import('./shell/mouse'))
 
 const app = createApp(App)
 app.config.errorHandler = error => {

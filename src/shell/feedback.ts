@@ -11,6 +11,7 @@ export interface Notice {
 export interface Modal {
   title: string
   content: string
+  confirmText?: string
   /** Given for an action sheet. */
   items?: string[]
   answer: (choice: number) => void
@@ -56,8 +57,8 @@ function openModal(modal: Omit<Modal, 'answer'>) {
 }
 
 /** Never rejects: `confirm` or `cancel` is true. */
-export async function showModal(title: string, content = '') {
-  const confirm = (await openModal({ title, content })) === 0
+export async function showModal(title: string, content = '', confirmText?: string) {
+  const confirm = (await openModal({ title, content, confirmText })) === 0
   return { confirm, cancel: !confirm }
 }
 

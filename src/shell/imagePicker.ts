@@ -2,6 +2,7 @@ import type { Crop } from './crop/frame'
 import { showToast } from './feedback'
 import { chooseFiles, type SourceType } from './fileInput'
 import { keepTemporary } from './files'
+import { loadCode } from './lateCode'
 
 export type { Crop } from './crop/frame'
 
@@ -37,7 +38,7 @@ export async function pickImages({
   if (chosen.length > count) showToast(`最多选择${count}张图片`)
   const tempFiles: PickedFile[] = []
   for (const image of chosen.slice(0, count)) {
-    const file = crop ? await (await import('./crop')).cropImage(image, crop) : image
+    const file = crop ? await (await loadCode(() => import('./crop'))).cropImage(image, crop) : image
     tempFiles.push({ path: keepTemporary(file), size: file.size, name: file.name })
   }
   return { tempFilePaths: tempFiles.map(({ path }) => path), tempFiles }

@@ -1,11 +1,11 @@
 import { nextTick, ref, shallowReactive, watch, type Component, type VNodeChild } from 'vue'
-import screens from 'virtual:screens'
+import { devPaths, importScreen } from 'virtual:screens'
 import { loginPage, routes, socialPage, type Route, type RouteEntry, type RoutePath } from '@/pages'
 import { listenToBackButton, setHistoryDepth } from './browserHistory'
 import { createEvents } from './events'
 import { Handled } from './expected'
 import { feedback, hideLoading } from './feedback'
-import { cancelSlowLoad, loadScreen } from './loadScreen'
+import { cancelSlowLoad, waitForCode, withRetry } from './lateCode'
 import { readRoute, type Query } from './routes'
 
 export type BackSource = 'backbutton' | 'navigateBack'
@@ -21,6 +21,8 @@ export interface PageWindow {
   entry: RouteEntry
   query: Query
   screen: Component
+  /** The screens of the entry's `subWindows`. */
+  subScreens: Component[]
   title: string
   isShown: boolean
   /** Whether the buttons of the title bar are there. */
@@ -45,9 +47,7 @@ export const topPage = () => windows.stack.at(-1)
 
 const entryOf = (path: string): RouteEntry | undefined =>
   routes.get(path) ??
-  (__DEV_PAGES__ && path.startsWith('/pages/dev/')
-    ? { path: path as RoutePath, title: path, isQuit: true }
-    : undefined)
+  (devPaths.includes(path) ? { path: path as RoutePath, title: path, isQuit: true } : undefined)
 
 let lastId = 0
 let queue: Promise<unknown> = Promise.resolve()
@@ -63,17 +63,21 @@ function enqueue<T>(work: () => Promise<T>): Promise<T> {
   return mine
 }
 
+/** The offer to try again stands outside the queue, where it holds up no incoming call. */
+const enqueueOpening = <T>(work: () => Promise<T>) => withRetry(() => enqueue(work), !topPage())
+
 async function createPage(url: Route, motion: PageWindow['motion']): Promise<PageWindow> {
   const { path, query } = readRoute(url)
   const entry = entryOf(path)
-  const load = screens[path]
-  if (!entry || !load) throw new Handled(`no page ${path}`)
-  const screen = await loadScreen(load, !windows.stack.length)
+  if (!entry) throw new Handled(`no page ${path}`)
+  const paths = [entry, ...(entry.subWindows ?? [])].map(window => window.path)
+  const [screen, ...subScreens] = await waitForCode(() => Promise.all(paths.map(importScreen)), !topPage())
   return shallowReactive({
     id: ++lastId,
     entry,
     query,
-    screen,
+    screen: screen!,
+    subScreens,
     title: entry.title ?? '',
     isShown: false,
     hasButtons: () => true,
@@ -134,7 +138,7 @@ const refuseTab = (url: Route) => {
 }
 
 const push = (url: Route, motion: PageWindow['motion']) =>
-  enqueue(async () => {
+  enqueueOpening(async () => {
     refuseTab(url)
     const page = await createPage(url, motion)
     await setStack([...windows.stack, page])
@@ -152,7 +156,7 @@ export function navigateTo(url: Route, motion: PageWindow['motion'] = 'slide') {
 
 /** Replaces a page where it stands in the stack. False when it has gone meanwhile. Screens call `usePage().redirect`. */
 export const replacePage = (page: PageWindow, url: Route) =>
-  enqueue(async () => {
+  enqueueOpening(async () => {
     refuseTab(url)
     if (!windows.stack.includes(page)) return false
     const next = await createPage(url, 'still')
@@ -162,14 +166,14 @@ export const replacePage = (page: PageWindow, url: Route) =>
 
 /** Closes every page and opens one. */
 export const reLaunch = (url: Route) =>
-  enqueue(async () => {
+  enqueueOpening(async () => {
     const page = await createPage(url, 'still')
     await setStack([page], [])
   })
 
 /** Shows a tab page and closes every page that is none. */
 export const switchTab = (url: Route) =>
-  enqueue(async () => {
+  enqueueOpening(async () => {
     const { path } = readRoute(url)
     if (!routes.get(path)?.isTabBar) throw new Handled(`${url} is no tab`)
     const open = [...windows.tabs, ...windows.stack.filter(page => page.entry.isTabBar)]

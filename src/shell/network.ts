@@ -7,3 +7,16 @@ export function onNetworkChange(listener: (isOnline: boolean) => unknown) {
     addEventListener(name, () => listener(isOnline()), { signal: controller.signal })
   return () => controller.abort()
 }
+
+/** Ends early when the network comes back. */
+export function waitForRetry(pauseMs: number) {
+  return new Promise<void>(resolve => {
+    const timer = setTimeout(finish, pauseMs)
+    const stopListening = onNetworkChange(isBack => isBack && finish())
+    function finish() {
+      clearTimeout(timer)
+      stopListening()
+      resolve()
+    }
+  })
+}

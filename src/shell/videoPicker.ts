@@ -1,6 +1,7 @@
 import { showToast } from './feedback'
 import { chooseFiles, type SourceType } from './fileInput'
 import { keepTemporary, readFile } from './files'
+import { loadCode } from './lateCode'
 import { PlatformRefusal } from './refusal'
 
 export interface PickedVideo {
@@ -17,7 +18,7 @@ const TOLERANCE_SECONDS = 1
 /** One video. A recording is cut at `maxDuration` seconds; a longer one from the album is refused. */
 export async function pickVideo(source: SourceType | undefined, maxDuration: number): Promise<PickedVideo> {
   const [file] = await chooseFiles('video/*', source)
-  const { readDuration, convertVideo } = await import('./videoConverter')
+  const { readDuration, convertVideo } = await loadCode(() => import('./videoConverter'))
   const duration = await readDuration(file).catch(() => {
     showToast('暂不支持上传此格式的视频！')
     throw new PlatformRefusal('chooseVideo:fail unknown format')
@@ -34,7 +35,7 @@ export async function pickVideo(source: SourceType | undefined, maxDuration: num
 
 /** Writes a smaller copy: kilobits and frames a second. Rejects where the browser can't. */
 export async function compressVideo(path: string, { bitrate = 1080, fps = 30 } = {}) {
-  const { convertVideo } = await import('./videoConverter')
+  const { convertVideo } = await loadCode(() => import('./videoConverter'))
   const file = await convertVideo(await readFile(path), { bitrate: bitrate * 1000, frameRate: fps })
   return { tempFilePath: keepTemporary(file), size: file.size }
 }

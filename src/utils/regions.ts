@@ -1,4 +1,5 @@
 /** The provinces, cities and counties of the place pickers, with the gateway's ids. */
+import { loadCode } from '@/shell/lateCode'
 
 export interface RegionNode {
   /** Six digits of the national division code: province, prefecture, county. */
@@ -100,22 +101,10 @@ export function buildRegions(names: Record<string, string>): RegionNode[] {
   return top
 }
 
-let regions: Promise<RegionNode[]> | undefined
-
-async function readRegions() {
-  const [mainland, hongkong, macao] = await Promise.all([
-    import('gb2260/lib/201607.json'),
-    import('gb2260/lib/hongkong-201512.json'),
-    import('gb2260/lib/macao-201512.json'),
-  ])
-  return buildRegions({ ...mainland.default, ...hongkong.default, ...macao.default })
-}
+let regions: RegionNode[] | undefined
 
 /** One tree for every picker, loaded when the first one opens. Nobody may change it. */
-export function loadRegions() {
-  regions ??= readRegions().catch(error => {
-    regions = undefined
-    throw error
-  })
-  return regions
+export async function loadRegions() {
+  const { default: names } = await loadCode(() => import('./regionNames'))
+  return (regions ??= buildRegions(names))
 }

@@ -1,5 +1,8 @@
-import { defineAsyncComponent, type Component } from 'vue'
+import type { Component } from 'vue'
+import { lateComponent } from '@/components/lateComponent'
 import type { AppEvents } from '@/shell/events'
+import Conversations from './Chat/index.vue'
+import Contacts from './Contact/List.vue'
 
 export interface Section {
   name: string
@@ -20,40 +23,40 @@ export const sections: Section[] = [
     icon: 'icon-siliao',
     event: 'refreshChatUserInfo',
     isKept: true,
-    screen: defineAsyncComponent(() => import('./Chat/index.vue')),
+    screen: Conversations,
   },
   {
     name: '冻友圈',
     icon: 'icon-pengyouquan1',
     isKept: true,
     isLazy: true,
-    screen: defineAsyncComponent(() => import('./FriendShip/FriendShip.vue')),
+    screen: lateComponent(() => import('./FriendShip/FriendShip.vue')),
   },
   {
     name: '交易',
     icon: 'icon-hezuo',
     isKept: false,
-    screen: defineAsyncComponent(() => import('./Trading/Trading.vue')),
+    screen: lateComponent(() => import('./Trading/Trading.vue')),
   },
   {
     name: '圈子',
     icon: 'icon-shequ',
     isKept: true,
     isLazy: true,
-    screen: defineAsyncComponent(() => import('./Community/Community.vue')),
+    screen: lateComponent(() => import('./Community/Community.vue')),
   },
   {
     name: '通讯录',
     icon: 'icon-tongxunlu',
     event: 'refreshContact',
     isKept: true,
-    screen: defineAsyncComponent(() => import('./Contact/List.vue')),
+    screen: Contacts,
   },
   {
     name: '行业资源',
     icon: 'icon-ziyuan2',
     isKept: false,
-    screen: defineAsyncComponent(() => import('./Resources/Resources.vue')),
+    screen: lateComponent(() => import('./Resources/Resources.vue')),
   },
 ]
 

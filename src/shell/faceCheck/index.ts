@@ -1,5 +1,6 @@
 import { getSimulated } from '../answers'
 import { askOnFullScreen } from '../fullScreen'
+import { loadCode } from '../lateCode'
 
 export interface FacePlugin {
   /** Shows its own screens. `errorCode` 0, as a number or a text, means that the person passed. */
@@ -8,7 +9,7 @@ export interface FacePlugin {
 
 const simulation: FacePlugin = {
   async start() {
-    const { default: screen } = await import('./SimulationScreen.vue')
+    const { default: screen } = await loadCode(() => import('./SimulationScreen.vue'))
     return { errorCode: (await askOnFullScreen<boolean>(screen)) ? 0 : 1 }
   },
 }

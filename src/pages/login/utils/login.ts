@@ -4,10 +4,10 @@ import { refreshToken, RequestFailure } from '@/api/http'
 import * as user from '@/api/uac/user'
 import { Handled, isExpected } from '@/shell/expected'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
-import { loadCode } from '@/shell/loadScreen'
+import { loadCode, loadQuietly } from '@/shell/lateCode'
 import { getLocation } from '@/shell/location'
 import { isOnTop, navigateTo, openLogin, switchTab, topPage } from '@/shell/navigation'
-import { onNetworkChange } from '@/shell/network'
+import { waitForRetry } from '@/shell/network'
 import { getSystemInfo } from '@/shell/phone'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { useMenu } from '@/store/modules/menu'
@@ -36,19 +36,6 @@ async function loadUser() {
 /** The same, and false also when the request fails. */
 export const getUserInfo = () => loadUser().catch(() => false as const)
 
-/** Ends early when the network comes back. */
-function waitForRetry() {
-  return new Promise<void>(resolve => {
-    const timer = setTimeout(finish, RETRY_MS)
-    const stopListening = onNetworkChange(isOnline => isOnline && finish())
-    function finish() {
-      clearTimeout(timer)
-      stopListening()
-      resolve()
-    }
-  })
-}
-
 /** No answer is no refusal: asks again until the gateway answers. Rejects when the session ends first. */
 async function loadUserPatiently(onUnanswered: () => void) {
   let hasEnded = false
@@ -63,7 +50,7 @@ async function loadUserPatiently(onUnanswered: () => void) {
         if (!(error instanceof RequestFailure && error.isUnanswered)) return false
       }
       onUnanswered()
-      await waitForRetry()
+      await waitForRetry(RETRY_MS)
       if (hasEnded) throw new Handled('the session ended before the gateway answered')
     }
   } finally {
@@ -83,12 +70,9 @@ async function reportLocation() {
   })
 }
 
-/** The largest piece of code that a session needs: it loads while the gateway answers. */
-const loadMessaging = () => import('@/libs/tim/tuikit')
-
 /** Signs in to messages and calls, then opens the first page. */
 async function enter(isProfileComplete: boolean) {
-  const { TUIKitLogin } = await loadCode(loadMessaging, !topPage())
+  const { TUIKitLogin } = await loadCode(() => import('@/libs/tim/tuikit'), !topPage())
   await new Promise<void>(done => TUIKitLogin(String(getItem('userId')), String(getItem('userSig')), done))
   hideLoading()
   await (isProfileComplete ? switchTab(socialPage) : navigateTo(profilePage))
@@ -96,7 +80,8 @@ async function enter(isProfileComplete: boolean) {
 
 function begin() {
   showLoading('获取登录信息')
-  loadMessaging().catch(() => undefined)
+  // The code of the conversations comes while the gateway answers.
+  loadQuietly(() => import('@/libs/tim/tuikit')).catch(() => undefined)
 }
 
 /** Runs after every login. True: the next page has opened. */

@@ -1,4 +1,5 @@
 import { createEvents } from '@/shell/events'
+import { loadQuietly } from '@/shell/lateCode'
 import type { TrtAnswer, TrtCall, TrtCallEvent } from '../types'
 
 /** The part in the start bundle: the listeners, and the lazy import of the rest. */
@@ -10,7 +11,7 @@ let loading: Promise<Session> | undefined
 
 /** Loaded when the user signs in, or with the first call. */
 const loadSession = () =>
-  (loading ??= import('./session').then(
+  (loading ??= loadQuietly(() => import('./session')).then(
     ({ createSession }) => createSession(event => emit('event', event)),
     error => {
       loading = undefined

@@ -1,5 +1,6 @@
 /** One user on this phone: what it keeps, what waits to go out, and the connection. */
 import type { createEvents } from '@/shell/events'
+import { loadQuietly } from '@/shell/lateCode'
 import {
   TimCode,
   type TimAnswer,
@@ -94,7 +95,9 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     vault,
     send: (args, isWanted) => call('sendMessage', args, { isPatient: true, isWanted }),
     async media() {
-      const { upload, uploadTo } = await import('./media').catch(() => Promise.reject(lost))
+      const { upload, uploadTo } = await loadQuietly(() => import('./media')).catch(() =>
+        Promise.reject(lost),
+      )
       return { upload, send: service.upload ?? uploadTo(`${service.root}/oss/minio/upload`) }
     },
     onSettled({ message }, msg) {

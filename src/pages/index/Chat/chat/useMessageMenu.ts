@@ -3,6 +3,7 @@ import { useSubmit } from '@/hooks/useSubmit'
 import { MessageStatus, TimCode, timKit, type CreatedMessage, type TimMessage } from '@/plugins/im'
 import { copyText } from '@/shell/clipboard'
 import { showToast } from '@/shell/feedback'
+import { loadCode } from '@/shell/lateCode'
 import { textOf } from '@/utils/messages/text'
 import type { Conversation } from '../conversation'
 import { menuOf, type MenuAction } from './menu'
@@ -47,7 +48,7 @@ export function useMessageMenu(
 
   /** Sends what `create` makes to a friend of the user's choice; true when it went out. */
   async function forward(create: () => CreatedMessage) {
-    const { chooseFriendList } = await import('@/utils/userPickers')
+    const { chooseFriendList } = await loadCode(() => import('@/utils/userPickers'))
     const friend = await chooseFriendList({
       selectType: 'radio',
       pageName: '选择转发人',

@@ -1,13 +1,9 @@
 import { onUnmounted, shallowRef } from 'vue'
 import { timKit, type TimConversation } from '@/plugins/im'
 import { emit, useEvent } from '@/shell/events'
-import { whenIdle } from '@/shell/idle'
 import { createLatest } from '@/utils/latest'
 
 const MAX_CONVERSATIONS = 100
-
-/** The next tap is likely to be on a conversation. */
-const prepareChat = () => import('../chat.vue').catch(() => undefined)
 
 /** The user's conversations, as they change. */
 export function useConversations() {
@@ -24,7 +20,6 @@ export function useConversations() {
     if (!isLatest()) return
     if (code !== 0) return console.warn('conversations', code)
     conversations.value = (conversationList ?? []).filter(({ lastMessage }) => lastMessage)
-    if (!isLoaded.value) whenIdle(prepareChat)
     isLoaded.value = true
     emit('chatBadge', conversations.value)
   }

@@ -1,0 +1,81 @@
+import {
+  answer,
+  button,
+  codeOf,
+  delayCall,
+  dropCall,
+  expect,
+  expectRoute,
+  openTab,
+  screen,
+  sheet,
+  SHEN,
+  signIn,
+  test,
+} from './fixtures.ts'
+
+test(
+  'a lost download is told and tried again, and what was typed stays',
+  { tag: '@old-phones' },
+  async ({ page }) => {
+    const restoreAreas = await dropCall(page, codeOf('shared', 'business', 'social'))
+    const restoreMap = await dropCall(page, codeOf('map'))
+    await signIn(page, SHEN)
+
+    await button(page, '冻友圈').click()
+    await expect(screen(page).getByText('加载失败')).toBeVisible()
+    await openTab(page, '经营')
+    await expect(page.getByText('网络连接不可用')).toBeVisible()
+    await answer(page, '取消')
+    await openTab(page, '经营')
+    await expect(page.getByText('网络连接不可用')).toBeVisible()
+    restoreAreas()
+    await answer(page, '重试')
+    await expect(button(page, '销售')).toBeVisible()
+    await openTab(page, '社交')
+    await button(page, '重试').click()
+
+    await button(page, '发布').click()
+    const text = screen(page).getByPlaceholder('这一刻的想法~')
+    await text.fill('看货日见')
+    await button(page, '位置').click()
+    await expect(sheet(page).getByText('加载失败')).toBeVisible()
+    await answer(page, '返回')
+    await expect(sheet(page)).toBeHidden()
+    await button(page, '位置').click()
+    await expect(sheet(page).getByText('加载失败')).toBeVisible()
+    restoreMap()
+    await answer(page, '重试')
+    await sheet(page).getByText('港城冻品交易市场').click()
+    await answer(page)
+    await expect(text).toHaveValue('看货日见')
+  },
+)
+
+test('when its files are gone because there is a newer app, the user is offered that', async ({ page }) => {
+  await page.route('/assets/business-*', route => route.fulfill({ status: 404 }))
+  await signIn(page, SHEN)
+  await page.route('/', route => route.fulfill({ body: '<script src="/assets/new.js"></script>' }))
+  await openTab(page, '经营')
+  await expect(page.getByText('应用已更新')).toBeVisible()
+  await page.unrouteAll()
+  await Promise.all([page.waitForEvent('load'), answer(page)])
+  await openTab(page, '经营')
+  await expectRoute(page, '/pages/information/index')
+})
+
+test('back gives up on a page whose download stalls, and other pages do not wait behind it', async ({
+  page,
+}) => {
+  const release = await delayCall(page, codeOf('business'))
+  await signIn(page, SHEN)
+  await openTab(page, '经营')
+  await expect(page.getByText('加载中', { exact: true })).toBeVisible()
+  await page.goBack()
+  await openTab(page, '我的')
+  await expectRoute(page, '/pages/my/index')
+
+  release()
+  await openTab(page, '经营')
+  await expectRoute(page, '/pages/information/index')
+})

@@ -1,0 +1,16 @@
+// @vitest-environment node
+import { readdirSync, readFileSync } from 'node:fs'
+import { expect, test } from 'vitest'
+
+const sources = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter(
+  file => /\.(ts|vue)$/.test(file) && !file.endsWith('.test.ts'),
+)
+const THROUGH_THE_LOADER = /\b(loadCode|loadQuietly|loadAhead|lateComponent)\(\s*\(\) =>\s*import\(/g
+const LATE_CODE = /\bdefineAsyncComponent\b|\bimport\(['"`\w\s]|import\.meta\.glob(?!.*eager: true)/
+
+// Anything else would fail without a word, and without a way to try again.
+test('all late code comes through the loader', () => {
+  const isPastLoader = (file: string) =>
+    LATE_CODE.test(readFileSync(`src/${file}`, 'utf8').replace(THROUGH_THE_LOADER, ''))
+  expect(sources.filter(isPastLoader)).toEqual([])
+})

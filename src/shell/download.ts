@@ -1,0 +1,97 @@
+/**
+ * What the build puts around every `import()`. WebKit and older Chromium remember a failed import until the page
+ * is reloaded, but not a failed `fetch`: so all files are fetched first, and imported once they are in the cache.
+ */
+import { whenIdle } from './idle'
+
+/** A line that delivers nothing for this long is dead, and the next try must not wait behind it. */
+const STALL_MS = 15_000
+
+interface Download {
+  done: Promise<void>
+  stop: () => void
+  /** Nobody waits for it. */
+  isAhead: boolean
+}
+
+const pathOf = (tag: Element) => tag.getAttribute('src') ?? tag.getAttribute('href')
+const inUse = new Set([...document.querySelectorAll('script[src], link[href]')].map(pathOf))
+const downloads = new Map<string, Download>()
+const styles = new Map<string, Promise<void>>()
+let isStartingAhead = false
+
+async function fetchWhole(file: string, controller: AbortController, isAhead: boolean) {
+  const watchStall = () => setTimeout(() => controller.abort(), STALL_MS)
+  let timer = watchStall()
+  try {
+    const response = await fetch(file, { signal: controller.signal, priority: isAhead ? 'low' : 'high' })
+    // A hotel's network answers everything with its own page.
+    if (!response.ok || response.headers.get('content-type')?.includes('html'))
+      throw new Error(`${file} is not there`)
+    const reader = response.body!.getReader()
+    while (!(await reader.read()).done) {
+      clearTimeout(timer)
+      timer = watchStall()
+    }
+  } finally {
+    clearTimeout(timer)
+  }
+}
+
+function download(file: string, isAhead: boolean) {
+  let running = downloads.get(file)
+  if (!running) {
+    const controller = new AbortController()
+    const done = fetchWhole(file, controller, isAhead).finally(() => downloads.delete(file))
+    downloads.set(file, (running = { done, stop: () => controller.abort(), isAhead }))
+  }
+  running.isAhead &&= isAhead
+  return running.done
+}
+
+function addStyle(href: string) {
+  if (!styles.has(href)) {
+    const link = Object.assign(document.createElement('link'), { rel: 'stylesheet', href })
+    const added = new Promise<void>((resolve, reject) => {
+      link.addEventListener('load', () => resolve())
+      link.addEventListener('error', () => {
+        styles.delete(href)
+        link.remove()
+        reject(new Error(`${href} did not load`))
+      })
+    })
+    styles.set(href, added)
+    document.head.append(link)
+  }
+  return styles.get(href)
+}
+
+/**
+ * `needs`: the module's own file and all that it builds on, the styles in the order in which they apply.
+ * @public Called by the code that the build writes.
+ */
+export async function importWhenFetched<Module>(runImport: () => Promise<Module>, needs: string[] = []) {
+  const isAhead = isStartingAhead
+  const files = needs.map(name => import.meta.env.BASE_URL + name).filter(file => !inUse.has(file))
+  if (!files.length) return runImport()
+
+  const fetched = Promise.all(files.map(file => download(file, isAhead)))
+  // What somebody waits for gets the whole line.
+  if (!isAhead) for (const other of downloads.values()) if (other.isAhead) other.stop()
+  await fetched
+  if (isAhead) await new Promise<void>(resolve => whenIdle(resolve))
+
+  const sheets = files.filter(file => file.endsWith('.css')).map(addStyle)
+  const [module] = await Promise.all([runImport(), Promise.all(sheets)])
+  for (const file of files) inUse.add(file)
+  return module
+}
+
+/** Imports once the line is free, and fails as soon as other code is waited for. */
+export async function importAhead<Module>(load: () => Promise<Module>) {
+  while (downloads.size) await Promise.allSettled([...downloads.values()].map(({ done }) => done))
+  isStartingAhead = true
+  const loading = load()
+  isStartingAhead = false
+  return loading
+}
