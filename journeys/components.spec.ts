@@ -165,7 +165,8 @@ test('places, tags and specifications', async ({ page }) => {
       await sheet(page).getByRole('button', { name: '确定' }).click()
       await expect(field(page, '国家')).toContainText(country)
     }
-    await expect(field(page, '规格')).toContainText('谷饲 - 100天')
+    // Australia has no such specification, but it is the one that would be saved.
+    await expect(field(page, '规格')).toContainText('谷饲 - 去骨')
     const answer = page.waitForResponse('**/queryStandardByCountry')
     await late[0]!.continue()
     await (await answer).finished()

@@ -201,6 +201,28 @@ test('searches, tidies the collection, and keeps the history from a stranger’s
   await expect(screen(page).getByText('暂无数据')).toBeVisible()
 })
 
+test('one scroll through the search of everything brings one more page', async ({ page }) => {
+  const asked = watchCall(page, news.search)
+  await page.route(`**${news.search.declaration.path}`, route => {
+    const { pageNum } = route.request().postDataJSON()
+    const list = [...Array(10).keys()].map(id => ({ id, nrType: 10, title: `第${pageNum}页` }))
+    return route.fulfill({
+      json: { code: 200, result: { selectedList: { list, hasNextPage: pageNum < 4 } } },
+    })
+  })
+  await page.setViewportSize({ width: 390, height: 1200 })
+  await openPage(page, `${PAGES}/infoSearch/index`)
+  await search(page, '牛')
+  for (const shown of ['第1页', '第2页']) {
+    await expect(heading(page, shown).first()).toBeInViewport()
+    await screen(page)
+      .locator('.paging-list')
+      .evaluate(list => (list.scrollTop = list.scrollHeight))
+  }
+  await expect(heading(page, '第3页').first()).toBeInViewport()
+  expect(asked).toHaveLength(3)
+})
+
 test('keeps a watch-list, and hears in the chat when a price is past his limit', async ({ page }) => {
   // Added while the list is not there: it must still hear of the next one.
   await openQuotes(page, '总览')
@@ -265,7 +287,7 @@ test('pages through the spot goods with the filter that was applied, not one tha
   const release = await delayCall(page, market.listSpot)
   await openPage(page, `${PAGES}/spotGoodsList/index`)
   await button(page, '国家').click()
-  await dialogButton(page, '澳大利亚').click()
+  await screen(page).getByRole('dialog', { name: '国家' }).getByText('澳大利亚').click()
   await button(page, '国家(澳大利亚)').click()
   release()
   await products(page).nth(9).scrollIntoViewIfNeeded()
@@ -273,7 +295,7 @@ test('pages through the spot goods with the filter that was applied, not one tha
   expect(requests[1]!.postDataJSON()).toMatchObject({ pageNum: 2, country: [] })
 
   await button(page, '规格').click()
-  await dialogButton(page, '谷饲').click()
+  await screen(page).getByRole('dialog', { name: '规格' }).getByText('谷饲').click()
   await dialogButton(page, '150天').click()
   await dialogButton(page, '确认').click()
   await expect(products(page)).toHaveText([/眼肉/])

@@ -2,6 +2,7 @@ import type { Locator, Page } from '@playwright/test'
 import { findTrade } from '../sandbox/erp/books.ts'
 import { storageNameOf } from '../sandbox/erp/descriptions.ts'
 import { holdingsOf } from '../sandbox/erp/stock.ts'
+import { countries } from '../src/api/dictionaries.ts'
 import * as market from '../src/api/social/business.ts'
 import {
   answer,
@@ -270,7 +271,13 @@ test.describe('one trader', () => {
       await expect(button(page, '重试')).toBeVisible()
       await expect(button(page, '保存')).toBeHidden()
       recover()
+      await refuseCall(page, countries)
       await button(page, '重试').click()
+      // The country stays although its options did not come.
+      await field(page, '国家').getByRole('button', { name: '中国' }).click()
+      await expect(sheet(page).getByRole('button', { name: '重试' })).toBeVisible()
+      await answer(page, '确定')
+      await expect(sheet(page)).toBeHidden()
       await field(page, '求购价(元/kg)').getByRole('textbox').fill('68')
       await button(page, '保存').click()
       await expect(first).toContainText('¥68.00/kg')

@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import { entries } from '../src/api/dictionaries.ts'
 import * as jobs from '../src/api/social/recruitment.ts'
 import { byTags } from '../src/api/uac/findPeople.ts'
 import { loadProfile } from '../src/api/uac/user.ts'
@@ -71,7 +72,11 @@ test('a job is published, edited and closed; only members of an organisation may
 })
 
 test('people are found by tags and in the address book, where a search keeps the ticks', async ({ page }) => {
+  const recover = await refuseCall(page, entries.uac)
   await openResource(page, '标签搜索')
+  await expect(button(page, '重试')).toHaveCount(2)
+  recover()
+  await button(page, '重试').first().click()
   await expect(button(page, '搜索资源')).toBeDisabled()
   await button(page, '加工厂').click()
   await button(page, '公司已通过组织认证').click()

@@ -1,9 +1,11 @@
 import type { Page } from '@playwright/test'
 import * as topics from '../src/api/social/topic.ts'
 import {
+  answerCall,
   button,
   callGatewayAs,
   delayCall,
+  dragFinger,
   expect,
   expectRoute,
   LIN,
@@ -124,6 +126,19 @@ test("a stranger's HTML can be read, and can do nothing else", async ({ page, sa
   await expect(page.getByText('获取失败')).toBeVisible()
   await button(page, '返回').click()
   await expect(text.getByText('红字')).toBeVisible()
+})
+
+test('a topic that stands twice in the followed feed leaves no row behind', async ({ page }) => {
+  const feedOf = (...ids: number[]) => ({
+    list: ids.map(id => ({ id, title: `话题${id}`, contentPlain: '' })),
+  })
+  await answerCall(page, topics.queryFollowedFeed, feedOf(1, 2, 1, 3))
+  await button(page, '圈子').click()
+  await tab(page, '我的关注').click()
+  await expect(rows(page)).toHaveCount(4)
+  await answerCall(page, topics.queryFollowedFeed, feedOf(4, 2, 1, 5))
+  await dragFinger(page, [220, 400], [0, 240])
+  await expect(rows(page)).toHaveText(['话题4', '话题2', '话题1', '话题5'])
 })
 
 test('views, follows and the search of the forum', async ({ page, sandbox }) => {

@@ -25,10 +25,10 @@ export const entries = {
   info: get<[{ key: string }], DictEntry[]>('/info/simple/getDictInCache'),
 }
 
-export const countries = post<[{ category: string | number; isAddChina?: boolean }], Country[] | null>(
+export const countries = post<[{ category: string | number; isAddChina?: boolean }], Country[]>(
   '/erp/approval/noAuth/queryCountry',
 )
 
-export const plantNumbers = post<[{ category: string | number; country: string }], string[] | null>(
+export const plantNumbers = post<[{ category: string | number; country: string }], string[]>(
   '/erp/approval/noAuth/queryPlantNo',
 )

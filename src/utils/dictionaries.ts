@@ -5,10 +5,13 @@ import { checkAnswer, withTexts } from './refusals'
 
 export type { DictEntry } from '@/api/dictionaries'
 
+/** The empty list that stands for a refusal: `useOptions` tells it from one that has no entries. */
+export const REFUSED_LIST: never[] = []
+
 /** The list of the answer; a refusal tells the user why and gives an empty one. */
-async function listOf<T>(request: Promise<ApiEnvelope<T[] | null>>) {
+async function listOf<T>(request: Promise<ApiEnvelope<T[]>>) {
   const answer = await request
-  return (checkAnswer(answer) && answer.result) || []
+  return checkAnswer(answer) ? answer.result : REFUSED_LIST
 }
 
 export const getUacConsCache = (key: string) => listOf(dictionaries.entries.uac({ key }))

@@ -20,7 +20,7 @@ export const updateTimeOptions: Option[] = [
   { dictKey: 3, dictValue: '3天内' },
 ]
 
-export const nameOf = (options: Option[], key: Id | undefined) =>
+export const nameOf = (options: readonly Option[], key: Id | undefined) =>
   options.find(({ dictKey }) => String(dictKey) === String(key))?.dictValue
 
 /** Without any filter. */
@@ -76,7 +76,7 @@ export const filtersOf = (selection: Selection) => ({
 
 /** Countries and places get no chip. */
 const CHIP_TYPES = ['type', 'category', 'tag', 'updateTime'] as const
-export type ChipOptions = Record<(typeof CHIP_TYPES)[number], Option[]>
+export type ChipOptions = Record<(typeof CHIP_TYPES)[number], readonly Option[]>
 
 export interface Chip {
   label: string

@@ -1,0 +1,48 @@
+import { shallowReactive, watch } from 'vue'
+import { isAccepted, type ApiEnvelope } from '@/api/envelope'
+import { REFUSED_LIST } from '@/utils/dictionaries'
+import { createLatest } from '@/utils/latest'
+import type { LoadState } from './useRecord'
+
+export interface OptionsLoader {
+  readonly state: LoadState
+  load: () => Promise<void>
+}
+
+/** What a picker offers. Until `state` is `ready`, `list` is the one that came last. */
+export interface Options<Option> extends OptionsLoader {
+  readonly list: readonly Option[]
+}
+
+/** The list of a dictionary loader, or the gateway's answer. Nothing keeps the list as it is. */
+type Loaded<Option> = readonly Option[] | ApiEnvelope<Option[]> | undefined
+
+function listIn<Option>(loaded: Loaded<Option>) {
+  if (!loaded || !('code' in loaded)) return loaded
+  return isAccepted(loaded) ? loaded.result : REFUSED_LIST
+}
+
+/** The options of a picker, loaded at once and again whenever `source` changes. */
+export function useOptions<Source, Option>(
+  source: () => Source,
+  request: (source: Source) => Loaded<Option> | Promise<Loaded<Option>>,
+): Options<Option> {
+  const options = shallowReactive({ list: [] as readonly Option[], state: 'loading' as LoadState, load })
+  const latest = createLatest()
+
+  async function load() {
+    const isLatest = latest.start()
+    options.state = 'loading'
+    try {
+      const list = listIn(await request(source()))
+      if (!isLatest() || list === REFUSED_LIST) return
+      options.list = list ?? options.list
+      options.state = 'ready'
+    } finally {
+      if (isLatest() && options.state === 'loading') options.state = 'failed'
+    }
+  }
+
+  watch(() => JSON.stringify([source()]), load, { immediate: true })
+  return options
+}
