@@ -108,6 +108,6 @@ export const loadFuturesChart = post<[ChartQuery], PriceChartData | null>(
   '/info/infoAppMm/queryInfoAppMmSpotPriceChart',
 )
 
-export const listStandards = post<[{ country: Id; standard1: ''; type: 0 }], StandardEntry[] | null>(
+export const listStandards = post<[{ country: Id; standard1: ''; type: 0 }], StandardEntry[]>(
   '/info/standard/noAuth/queryStandardByCountry',
 )

@@ -125,7 +125,7 @@ export const postsOfUser = get<[userId: Id], BusinessPost[] | null>(
 )
 
 /** The cities that posts of one side name. */
-export const cities = get<[isOffer: SideFlag], { addressCity: string; addressCityId: Id }[] | null>(
+export const cities = get<[isOffer: SideFlag], { addressCity: string; addressCityId: Id }[]>(
   '/social/business/getCity/:isOffer',
 )
 export const products = post<[{ goodsCategory: Code; isOffer: SideFlag }], ProductCount[] | null>(
