@@ -21,6 +21,8 @@ export const goodsSamples: GoodsSample[] = [
   ['羔羊肩', 'Lamb Shoulder', '2', '5', 'ME 42', '', null, 38.6],
   ['羊腩', 'Lamb Flap', '2', '5', 'ME 23', '', null, 43.9],
   ['法式羊排', 'Lamb Rack', '2', '4', 'EST 712', '', null, 96],
+  ['猪肋排', 'Pork Spare Ribs', '3', '1', 'SIF 3225', '', null, 23.2],
+  ['五花肉', 'Pork Belly', '3', '1', 'SIF 4507', '', null, 21.4],
 ]
 
 /** Eight cuts of one forequarter, sold together: each with its share in per cent. */
@@ -33,7 +35,7 @@ export const setSample = {
 }
 
 /** Categories that each company trades in. Companies without an entry start with empty books. */
-export const traders: Record<string, string[]> = { 601: ['1'], 602: ['1', '2'], 603: ['1'], 604: ['1', '2'] }
+export const traders: Record<string, string[]> = { 601: ['1', '2', '3'], 602: ['1', '2'], 603: ['1'], 604: ['1', '2'] }
 
 /** Name, address, province, city. */
 export const storageSamples = [
