@@ -234,7 +234,7 @@ test('the newest rates win, but not over a typed one; a supplier’s name is not
   await expect(sheet(page)).toContainText('档案中存在重名供应商')
   await answer(page)
   await expect(page.getByText('保存成功')).toBeVisible()
-  const estimate = { scenes: 2, currentRate: '7', tariffRate: 0, orderAmountPayment: 381.5 }
+  const estimate = { scenes: 2, currentRate: '7', tariffRate: 0, vatRate: 9, orderAmountPayment: 381.5 }
   expect(saves.map(save => save.postDataJSON())).toMatchObject([
     { ...estimate, confirmTheSameNameFlag: false },
     { ...estimate, confirmTheSameNameFlag: true },

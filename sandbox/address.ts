@@ -16,6 +16,8 @@ const isFree = (port: number, host: string) =>
     probe.listen(port, host, () => probe.close(() => resolve(true)))
   })
 
+const isPort = (text: string) => /^[1-9]\d*$/.test(text) && Number(text) <= 65_535
+
 /** What stands behind `npm start --`. */
 export function readFlags() {
   const options = { port: { type: 'string' }, lan: { type: 'boolean' }, fresh: { type: 'boolean' } } as const
@@ -29,6 +31,7 @@ export function readFlags() {
 /** What `--lan` and `--port` ask for; without them this machine, and the first free port from `usualPort` on. */
 export async function chooseAddress(usualPort: number) {
   const { port: wanted, lan } = readFlags()
+  if (wanted !== undefined && !isPort(wanted)) throw `--port takes a number from 1 to 65535, not "${wanted}".`
   const host = lan ? '0.0.0.0' : LOCAL_HOST
   for (let port = Number(wanted ?? usualPort); ; port++) {
     if (await isFree(port, host)) return { port, host }

@@ -6,7 +6,9 @@ import * as salesOrder from '@/api/erp/salesOrder'
 import { payment } from '@/api/erp/settlement'
 import { startSandbox } from '../testing.ts'
 import { giveRole } from '../uac/companies.ts'
+import { demandAccess, NO_ROW } from './access.ts'
 import { isPosted, tradesOf } from './books.ts'
+import type { BooksContext } from './context.ts'
 import { booksOf } from './state.ts'
 
 const CLERK = '20002'
@@ -38,4 +40,14 @@ it.each([
   }
   for (const [name, answer] of Object.entries(calls))
     expect((await answer).message, name).toBe(allowed.includes(name) ? '操作成功' : '您没有此操作的权限')
+})
+
+it('refuses a call that has no row, also to the owner', () => {
+  const { state } = startSandbox('20001')
+  const context = {
+    state,
+    person: state.uac.people.find(({ userId }) => userId === '20001'),
+    path: '/erp/new',
+  }
+  expect(() => demandAccess(context as BooksContext)).toThrow(NO_ROW)
 })

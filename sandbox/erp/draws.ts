@@ -12,8 +12,13 @@ const refuseLine = (books: Books, { goodsId }: Line, reason: string) =>
 
 const isPriced = ({ weight, unitAmount }: Line) => Number(weight) > 0 && Number(unitAmount) > 0
 
-function demandDrawn(books: Books, { lines }: Trade, word: '销售' | '退货') {
-  for (const line of lines) {
+function demandLines({ lines }: Trade) {
+  if (!lines.length) throw new Refusal('请选择商品')
+}
+
+function demandDrawn(books: Books, trade: Trade, word: '销售' | '退货') {
+  demandLines(trade)
+  for (const line of trade.lines) {
     if (!isPriced(line)) throw new Refusal(`${word}数量或${word}单价未填写或为0`)
     if (!line.draws.length) throw refuseLine(books, line, '还未关联单据')
     if (
@@ -78,10 +83,6 @@ function splitReturn(books: Books, trade: Trade) {
     })
 }
 
-function demandLines({ lines }: Trade) {
-  if (!lines.length) throw new Refusal('请选择商品')
-}
-
 /** Refuses lines that can't be posted, and completes the draws of those that can. `books` are without the document. */
 export const prepareLines: Record<TradeCategory, (books: Books, trade: Trade) => void> = {
   purchase(_, trade) {
@@ -98,7 +99,6 @@ export const prepareLines: Record<TradeCategory, (books: Books, trade: Trade) =>
   purchaseReturn(books, trade) {
     // A return made from an order brings all its lines, also those with nothing left.
     trade.lines = trade.lines.filter(({ weight }) => weight)
-    demandLines(trade)
     demandDrawn(books, trade, '退货')
     demandInWarehouse(books, trade)
     for (const line of trade.lines)

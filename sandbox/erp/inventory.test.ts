@@ -4,6 +4,7 @@ import * as futuresPurchase from '@/api/erp/futuresPurchase'
 import * as inventory from '@/api/erp/inventory'
 import * as purchaseOrder from '@/api/erp/purchaseOrder'
 import * as salesOrder from '@/api/erp/salesOrder'
+import { emptyFilter, toQuery } from '@/pages/information/store/query/filter'
 import { done } from '../testing.ts'
 import { openCompany, saved } from './testing.ts'
 
@@ -43,6 +44,15 @@ describe('the stock', () => {
     expect((await stockOf({ keyWord: '腩' })).weightDesc).toBe('100')
   })
 
+  it.each([
+    [['2025-06-01', '2025-06-30'], '200'],
+    [['2025-06-01', '2025-06-17'], '0'],
+    [['2025-06-19', '2025-06-30'], '0'],
+  ])('of goods that were entered in %j weighs %s', async (createTime, weight) => {
+    await trade()
+    expect((await stockOf(toQuery({ ...emptyFilter(), createTime }))).weightDesc).toBe(weight)
+  })
+
   it('is traced to the posted purchases that hold it', async () => {
     const us = await trade()
     async function weightsOf(query: Partial<inventory.GoodsOrderQuery>) {
@@ -51,6 +61,8 @@ describe('the stock', () => {
       return page!.list.map(row => `${row.currentWeightDesc}/${row.purchaseWeightDesc}`)
     }
     expect(await weightsOf({ sortFlag: 6, purchaseOrderStatus: 10 })).toEqual(['20/20', '70/100'])
+    expect(await weightsOf({ createTimeStart: '2025-06-01', createTimeEnd: '2025-06-30' })).toHaveLength(2)
+    expect(await weightsOf({ createTimeStart: '2025-06-01', createTimeEnd: '2025-06-17' })).toEqual([])
     expect(await weightsOf({ purchaseOrderStatus: 20 })).toEqual([])
     expect(await weightsOf({ storageIds: [us.storageIds[0]] })).toEqual(['70/100'])
     expect(await weightsOf({ purchaseOrderCategory: 10020, purchaseOrderStatus: 30 })).toEqual(['10/10'])

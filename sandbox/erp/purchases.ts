@@ -32,10 +32,21 @@ const describeHead = (books: Books, trade: Trade) => ({
   ...describeDiscountAndFees(trade),
 })
 
+/** What is left of a purchase lies in its own warehouse: only from there can it be sent back with it. */
+const lotsOf = ({ id, storageId }: Trade) => ({ purchaseId: id, storageId })
+
+/** With the fewest decimals that give the cost back, so that a whole contract is refunded in full. */
+function landedPriceOf(weight: number | null, unitCost: number) {
+  const isExact = (price: number) => Math.abs(Number(weight) * (price - unitCost)) < 0.0001
+  return [3, 4, 5, 6, 7, 8].map(decimals => round(unitCost, decimals)).find(isExact) ?? round(unitCost, 9)
+}
+
 /** In yuan, for spot goods and futures alike. Lines of the same goods share what is left of it, the first one first. */
 export function describePurchaseLines(books: Books, purchase: Trade) {
   const moves = stockMovesOf(books).filter(({ purchaseId }) => purchaseId === purchase.id)
-  const rests = new Map(purchase.lines.map(({ goodsId }) => [goodsId, weightIn(moves, { goodsId })]))
+  const rests = new Map(
+    purchase.lines.map(({ goodsId }) => [goodsId, weightIn(moves, { ...lotsOf(purchase), goodsId })]),
+  )
   return purchase.lines.map((line, index) => {
     const { goodsId, weight } = line
     const rest = rests.get(goodsId) ?? 0
@@ -43,7 +54,7 @@ export function describePurchaseLines(books: Books, purchase: Trade) {
     const left = isLast ? rest : Math.min(rest, weight ?? 0)
     rests.set(goodsId, minus(rest, left))
     const unitCost = moves.find(move => move.goodsId === goodsId)?.unitCost ?? 0
-    const unitAmount = purchase.contract ? round(unitCost, 3) || null : line.unitAmount
+    const unitAmount = purchase.contract ? landedPriceOf(weight, unitCost) || null : line.unitAmount
     const cost = round(Number(weight) * unitCost, 3)
     return {
       ...describeProduct(books, goodsId),
@@ -67,7 +78,7 @@ function serveSpotPurchases({ serve }: BooksRouter) {
     const holdings = holdingsOf(books)
     return listOrders(books, 'purchase', query, purchase => ({
       ...describePurchaseRow(books, purchase),
-      remainingWeightDesc: showWeight(weightIn(holdings, { purchaseId: purchase.id })),
+      remainingWeightDesc: showWeight(weightIn(holdings, lotsOf(purchase))),
     }))
   })
   serve(purchaseOrderApi.load, ({ books }, id) => {

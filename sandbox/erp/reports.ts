@@ -65,7 +65,7 @@ function movesIn({ books, now }: BooksContext, partner: PartnerKind, dayType?: D
 const documentsOf = (moves: StockMove[]) => [...new Set(moves.flatMap(({ trade }) => trade ?? []))]
 
 /** What is still open on the documents of these moves; a return counts against the others. */
-const sumOpen = (books: Books, moves: StockMove[]) =>
+export const sumOpen = (books: Books, moves: StockMove[]) =>
   sumOf(documentsOf(moves), trade => tradeKinds[trade.category].debt * openAmountOf(books, trade))
 
 function reportSales(context: BooksContext, { dayType }: { dayType?: DayType }): SaleInfo {

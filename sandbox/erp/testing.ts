@@ -116,7 +116,7 @@ export async function openCompany() {
       isExactAmount: 0,
       currentRate: 6.8,
       tariffRate: 12,
-      vatRate: 12,
+      vatRate: 9,
       depositAmount: null,
       finalPaymentAmount: null,
       tax: 0,

@@ -17,6 +17,7 @@ import { httpGet, httpPost } from '@/api/http'
 import type { DocumentReply } from '@/api/erp/shared'
 import * as sourceDocuments from '@/api/erp/sourceDocuments'
 import * as supplier from '@/api/erp/supplier'
+import { returnPurchase } from '@/pages/information/documents/rules/returns'
 import { done } from '../testing.ts'
 import { openCompany, saved, type Company } from './testing.ts'
 
@@ -123,6 +124,12 @@ describe('spot goods', () => {
     ])
     await saved(salesReturn.save({ ...loaded, scenes: 5 }))
     expect(await stock(us.storageIds[1])).toBe(40)
+
+    // The purchase offers for a return only what lies in its own warehouse.
+    const [{ remainingWeight = 0 } = {}] = (await done(purchaseOrder.load(second))).goodsInfo
+    const rows = (await done(purchaseOrder.list({}))).pageInfo!.list
+    expect([remainingWeight, rows.find(({ id }) => id === second)?.remainingWeightDesc]).toEqual([10, '10'])
+    await saved(purchaseReturn.save(us.toSupplier(us.drawn(54, [[second, remainingWeight]]))))
   })
 
   it('that were there at the start lie in the first warehouse, and can be sold once', async () => {
@@ -166,7 +173,8 @@ describe('a futures contract', () => {
   it('goes from a draft to the cold store, and is sold on the way', async () => {
     const id = await saved(futuresPurchase.save({ ...us.contract(200, 5), scenes: 1 }))
     const draft = await done(futuresPurchase.load(id))
-    expect(draft).toMatchObject({ stageType: null, stageTypeDesc: '草稿', orderAmountPayment: 8529.92 })
+    expect(draft).toMatchObject({ stageType: null, stageTypeDesc: '草稿', orderAmountPayment: 8301.44 })
+    expect(draft).toMatchObject({ tariffRate: 12, tariffRateDesc: '12', vatRate: 9, vatRateDesc: '9' })
     await saved(futuresPurchase.save({ ...draft, scenes: 4 }))
     const sale = await saved(futuresSale.save(us.saleAhead(id, 120, 55)))
     expect((await futuresSale.save(us.saleAhead(id, 81, 55))).message).toBe('牛腱库存不足，剩余80kg')
@@ -174,7 +182,7 @@ describe('a futures contract', () => {
       totalNumberOnWayDesc: '120',
       totalOrderQuantityOnWay: 1,
     })
-    expect([await stock(), await stock(us.storageIds[0]), await payable()]).toEqual([80, 0, 8529.92])
+    expect([await stock(), await stock(us.storageIds[0]), await payable()]).toEqual([80, 0, 8301.44])
 
     await done(us.moveTo(id, 50))
     expect(await done(futuresSale.load(sale))).toMatchObject({
@@ -233,7 +241,26 @@ describe('a futures contract', () => {
 
     await done(futuresPurchase.copy(id))
     const copy = await done(futuresPurchase.load(us.books.trades.at(-1)!.id))
-    expect(copy).toMatchObject({ stageTypeDesc: '草稿', isExactAmount: 0, orderAmountPayment: 6417.44 })
+    expect(copy).toMatchObject({ stageTypeDesc: '草稿', isExactAmount: 0, orderAmountPayment: 6246.08 })
+  })
+
+  it('is sold with lines only, and the sale’s supplement stays with it', async () => {
+    const id = await saved(futuresPurchase.save(us.contract(200, 5)))
+    const other = await saved(futuresPurchase.save(us.contract(200, 6)))
+    expect((await futuresSale.save({ ...us.saleAhead(id, 1, 55), goodsInfo: [] })).message).toBe('请选择商品')
+    const sale = await saved(futuresSale.save(us.saleAhead(id, 120, 55)))
+    const supplement = (contract: string) =>
+      futuresSale.save({ ...us.saleAhead(contract, 100, 55), ...keyOf(sale), scenes: 6 })
+    expect((await supplement(other)).message).toContain('不能更换')
+    await saved(supplement(id))
+  })
+
+  it('that goes back whole leaves no debt', async () => {
+    const id = await saved(futuresPurchase.save({ ...us.contract(26_350, 4.87), otherFeeAmount: 6500 }))
+    await done(us.moveTo(id, 80))
+    const { goodsInfo = [] } = returnPurchase(await done(futuresPurchase.load(id)))
+    await saved(purchaseReturn.save(us.toSupplier(...goodsInfo)))
+    expect([await stock(), await payable()]).toEqual([0, 0])
   })
 
   it('needs the dates of its stages, and takes its deposit from them', async () => {

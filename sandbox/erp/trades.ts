@@ -99,9 +99,12 @@ function claimTrade(books: Books, category: TradeCategory, request: SaveRequest,
   return trade
 }
 
-/** What a futures order keeps, whatever the request says. */
+/** A supplement stays with its contracts; the rest a futures order keeps, whatever the request says. */
 function keepAgreed(trade: Trade, old: Trade, scenes: SaveScenes) {
-  if (scenes === 6) Object.assign(trade, { partnerId: old.partnerId, purchaseIds: old.purchaseIds })
+  if (scenes === 6) {
+    if (trade.purchaseIds?.join() !== old.purchaseIds?.join()) throw new Refusal('补充修改不能更换期货采购单')
+    trade.partnerId = old.partnerId
+  }
   if (!trade.contract || !old.contract || !isPosted(old)) return
   const { stages, isNeedCg, isNeedJr } = old.contract
   trade.contract = { ...trade.contract, stages, isNeedCg, isNeedJr }

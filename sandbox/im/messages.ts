@@ -15,6 +15,8 @@ import { tell, type Account, type ImState, type Message } from './state.ts'
 
 const REVOKE_SECONDS = 120
 const MOST_DELETED = 30
+/** In one record, with those in the records inside it: each is copied, so records of records would grow without end. */
+const MOST_MERGED = 300
 const LONGEST_PAGE = 200
 const MAX_CONTENT_BYTES = 12 * 1024
 
@@ -78,11 +80,17 @@ function copyInto(im: ImState, { chat, sender, time, content, merged }: Message)
   return copy
 }
 
-function contentOf(im: ImState, me: Account, message: Outgoing) {
-  const sources = (message.mergeOf ?? [message.forwardOf ?? '']).flatMap(id => {
+const countWithInner = (messages: Message[] = []): number =>
+  messages.reduce((count, { merged }) => count + 1 + countWithInner(merged), 0)
+
+/** The messages that a forwarded or merged one names, each once. */
+const sourcesOf = (im: ImState, me: Account, { mergeOf, forwardOf = '' }: Outgoing) =>
+  [...new Set(mergeOf ?? [forwardOf])].flatMap(id => {
     const source = findMessage(im, me, id)
     return source && !source.isRevoked ? source : []
   })
+
+function contentOf(im: ImState, message: Outgoing, sources: Message[]) {
   if (message.forwardOf && sources[0])
     return { content: sources[0].content, merged: sources[0].merged?.map(inner => copyInto(im, inner)) }
   if (message.mergeOf && sources.length) {
@@ -115,7 +123,10 @@ export const messages: Handlers<
     if (earlier) return { code: 0, msg: messageFor(im, me, earlier) }
     const refused = refuseSending(im, me, target)
     if (refused) return refused
-    const content = contentOf(im, me, message)
+    const sources = sourcesOf(im, me, message)
+    if (message.mergeOf && countWithInner(sources) > MOST_MERGED)
+      return refusal(TimCode.badMessage, `一次最多合并${MOST_MERGED}条消息`)
+    const content = contentOf(im, message, sources)
     if (!content) return refusal(TimCode.badMessage, '消息内容无效')
     if (sizeOf(content.content) > MAX_CONTENT_BYTES) return refusal(TimCode.badMessage, '消息内容过长')
     const posted = postMessage(im, me.profile.userId, target, content.content, {

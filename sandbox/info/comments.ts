@@ -1,3 +1,4 @@
+import { isSameId } from '../../src/api/envelope.ts'
 import * as api from '../../src/api/info/comments.ts'
 import type { NewsReportComment } from '../../src/api/info/comments.ts'
 import { claimEntry, demandText, findEntry, removeEntry, touch } from '../records.ts'
@@ -42,16 +43,21 @@ export function serveComments({ serve }: Router<UserContext>) {
       }))
   })
 
-  serve(api.save, ({ state, userId, now }, { nrId, content, refCommentId }) => {
+  serve(api.save, ({ state, userId, now }, { nrId, content, refCommentId, refUserId, stairCommentId }) => {
     const item = findEntry(newsItems, nrId)
     const answered = refCommentId ? findEntry(commentsOn(state, item.id), refCommentId) : undefined
+    const reply = answered && { under: answered.reply?.under ?? answered.id, toUserId: answered.userId }
+    if (
+      reply ? !isSameId(reply.under, stairCommentId) || !isSameId(reply.toUserId, refUserId) : stairCommentId
+    )
+      throw new Refusal('回复的评论不存在')
     state.info.comments.push({
       content: demandText(content, '请输入评论内容'),
       ...createStored(state.info, now),
       nrId: item.id,
       userId,
       likedBy: [],
-      reply: answered && { under: answered.reply?.under ?? answered.id, toUserId: answered.userId },
+      reply,
     })
     return null
   })

@@ -121,7 +121,13 @@ it('keeps a collection and a history for each reader, and counts his readings', 
 
 it('hangs a reply to a reply under the first comment, which only its author can delete', async () => {
   const { actAs } = startSandbox(SHEN)
-  await done(comments.save({ nrId: 7001, content: '出了', refCommentId: '2' }))
+  const { userId: refUserId } = (await done(comments.list(7001)))!.find(({ id }) => id === '1')!
+    .refCommentVOS![0]!
+  const reply = { nrId: 7001, content: '出了', refUserId }
+  expect((await comments.save({ ...reply, refCommentId: '1', stairCommentId: '2' })).message).toContain(
+    '不存在',
+  )
+  await done(comments.save({ ...reply, refCommentId: '2', stairCommentId: '1' }))
   expect((await comments.remove({ id: '1', version: 1 })).message).toBe('只能删除自己的评论')
   actAs('20005')
   await done(comments.remove({ id: '1', version: 1 }))

@@ -39,6 +39,8 @@ test('own posts show however old, and only their poster changes them, from their
   expect((await market.remove(oldest)).code).not.toBe(200)
 
   actAs(SHEN)
+  const staleRows = edit.businessGoodsDTOS.map(row => ({ ...row, version: oldest.goodVersion + 1 }))
+  expect((await market.save({ ...edit, businessGoodsDTOS: staleRows })).message).toContain('已被他人修改')
   await done(market.save(edit))
   expect(await done(market.loadPost(oldest.id))).toMatchObject({ memo: '价格可谈', tag: oldest.tag })
   expect((await market.close(oldest)).message).toContain('已被他人修改')

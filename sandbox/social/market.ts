@@ -179,6 +179,9 @@ export function serveMarket({ serve }: Router<UserContext>) {
     if (!rows.length) throw new Refusal('请添加产品')
     if (draft.id) {
       const post = claimOwn(context, draft)
+      const [row, ...more] = draft.businessGoodsDTOS ?? []
+      if (more.length) throw new Refusal('一次只能修改一个产品')
+      claimEntry([{ ...post, id: post.goodId, version: post.goodVersion }], row ?? {})
       touch(Object.assign(post, fields, rows[0], { goodVersion: post.goodVersion + 1 }), context.now)
       return null
     }

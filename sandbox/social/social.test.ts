@@ -56,7 +56,11 @@ test('a reply to a reply stands under the first comment, and tells the author an
   const loadThread = async () => (await done(topics.queryComments({ id: OWN_TOPIC })))!.list[1]!
   const before = countNotices()
 
-  await done(topics.reply({ refCommentId: (await loadThread()).refCommentVOS![0]!.id, content: '同问' }))
+  const { id: stair, refCommentVOS } = await loadThread()
+  const reply = refCommentVOS![0]!.id
+  for (const swapped of [{ refCommentId: stair }, { stairCommentId: reply }])
+    expect(await refusal(topics.reply({ ...swapped, content: '同问' }))).toContain('不存在')
+  await done(topics.reply({ refCommentId: reply, content: '同问' }))
   const thread = await loadThread()
   expect(thread.refCommentVOS!.at(-1)).toMatchObject({ content: '同问', refUserName: '周文博', isSelf: true })
   expect(countNotices().map((count, place) => count - before[place]!)).toEqual([1, 1, 0, 0])

@@ -8,6 +8,8 @@ import { Refusal, type Router, type UserContext } from '../router.ts'
 import { demandOwn, nameOfUser, newPost, posterOf, setListed } from './posts.ts'
 import type { StoredComment, StoredTopic } from './state.ts'
 
+const GONE = '回复不存在或已被删除'
+
 export const inSeconds = (time: number) => Math.floor(time / 1000)
 export const countComments = ({ comments }: StoredTopic) => comments.filter(one => !one.isDeleted).length
 
@@ -16,7 +18,14 @@ function findComment({ state }: UserContext, id: Id | undefined) {
     const comment = topic.comments.find(one => isSameId(one.id, id))
     if (comment) return { topic, comment }
   }
-  throw new Refusal('回复不存在或已被删除')
+  throw new Refusal(GONE)
+}
+
+/** Requests say whether they mean a first-level comment or a reply, and neither is found as the other. */
+function findOnLevel(context: UserContext, id: Id | undefined, isStair: boolean) {
+  const found = findComment(context, id)
+  if (isStair !== !found.comment.stairId) throw new Refusal(GONE)
+  return found
 }
 
 function describe(context: UserContext, comment: StoredComment): api.TopicReply {
@@ -73,13 +82,13 @@ export function serveTopicComments({ serve }: Router<UserContext>) {
   )
 
   serve(api.reply, (context, { stairCommentId, refCommentId, content }) => {
-    const { topic, comment } = findComment(context, refCommentId ?? stairCommentId)
+    const { topic, comment } = findOnLevel(context, refCommentId ?? stairCommentId, !refCommentId)
     return addComment(context, topic, content, comment)
   })
 
   // Its row stays, for the replies under it.
-  serve(api.removeComment, (context, { id }) => {
-    const { comment } = findComment(context, id)
+  serve(api.removeComment, (context, { id, isStairComment }) => {
+    const { comment } = findOnLevel(context, id, Boolean(isStairComment))
     demandOwn(context, comment)
     Object.assign(comment, { isDeleted: true, content: '' })
     return null

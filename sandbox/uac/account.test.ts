@@ -44,6 +44,8 @@ it('confirms the identity that the face check was opened for, for one account, a
   await done(account.confirmIdentity(own))
   await done(account.modify({ type: 1, nickName: own.name }))
   expect((await account.modify({ type: 1, nickName: '小吴' })).message).toContain('不能修改姓名')
+  const profile = { nickName: '小吴', faceUrl: '', userTags: [1], goodsCategoryList: [1], allowType: 0 }
+  expect((await user.finishBootstrap(profile as user.BootstrapRequest)).message).toContain('不能修改姓名')
 })
 
 it('moves to a free number, and closes the account with a code for the new one', async () => {

@@ -15,11 +15,18 @@ type Identity = accountApi.Identity
 const CLOSED_NAME = '已注销用户'
 const REFUSES_FRIENDS = 2
 
-function changeBasics({ state, person, userId }: UserContext, fields: accountApi.BasicFields) {
-  const nickName = 'nickName' in fields ? demandText(fields.nickName, '姓名不能为空') : person.nickName
+/** Somebody whose identity is verified keeps the name, or takes the real one. */
+export function demandName({ state, person, userId }: UserContext, typed: unknown) {
+  const nickName = demandText(typed, '姓名不能为空')
   const realName = state.uac.identities.get(userId)?.name
   if (nickName !== person.nickName && realName && nickName !== realName)
     throw new Refusal('实名认证后不能修改姓名')
+  return nickName
+}
+
+function changeBasics(context: UserContext, fields: accountApi.BasicFields) {
+  const { state, person, userId } = context
+  const nickName = 'nickName' in fields ? demandName(context, fields.nickName) : person.nickName
   Object.assign(
     person,
     { nickName },
@@ -35,7 +42,7 @@ function changeBasics({ state, person, userId }: UserContext, fields: accountApi
   })
 }
 
-function demandKeys(dictionary: string, keys: number[] = []) {
+export function demandKeys(dictionary: string, keys: unknown[] = []) {
   if (!keys.every(key => nameOf(dictionary, key))) throw new Refusal('选项不存在')
   return keys.map(Number)
 }

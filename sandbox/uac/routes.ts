@@ -5,7 +5,7 @@ import { pick } from '../records.ts'
 import { Refusal } from '../router.ts'
 import type { Area } from '../sandbox.ts'
 import { servePages } from '../web/pages.ts'
-import { serveAccount } from './account.ts'
+import { demandKeys, demandName, serveAccount } from './account.ts'
 import { finishReviews, serveCertification } from './certification.ts'
 import { withCompany } from './companies.ts'
 import { serveGroups } from './groups.ts'
@@ -76,13 +76,15 @@ export const uac: Area = ({ gateway, state, open, user }) => {
   })
 
   // The first profile
-  user.serve(userApi.finishBootstrap, ({ userId, person }, profile) => {
-    const { nickName = '', faceUrl = '', userTags = [], goodsCategoryList = [], allowType = 0 } = profile
-    if (!nickName || !userTags.length || !goodsCategoryList.length) throw new Refusal('请完善资料')
+  user.serve(userApi.finishBootstrap, (context, profile) => {
+    const { userId, person } = context
+    const { faceUrl = '', userTags = [], goodsCategoryList = [], allowType = 0 } = profile
+    if (!userTags.length || !goodsCategoryList.length) throw new Refusal('请完善资料')
+    const nickName = demandName(context, profile.nickName)
     Object.assign(person, {
       nickName,
-      tags: userTags.map(Number),
-      goodsCategory: goodsCategoryList.map(Number),
+      tags: demandKeys('user_tag', userTags),
+      goodsCategory: demandKeys('focus_goods_category', goodsCategoryList),
       allowType,
       isFinishBootstrap: true,
     })

@@ -7,11 +7,11 @@ import type { AnalysisQuery, DayRange, Grouping } from '../../../src/api/erp/rep
 import { findTrade, type Books, type Trade } from '../books.ts'
 import type { BooksContext, BooksRouter } from '../context.ts'
 import type { PartnerKind } from '../documentKinds.ts'
-import { meanOf, round, showMoney, showWeight, showYuan, sumOf } from '../figures.ts'
+import { meanOf, round, showWeight, showYuan } from '../figures.ts'
 import { down, isBetween, isOneOf } from '../../lists.ts'
-import { debtMovesOf, sumAmounts } from '../money.ts'
+import { sumAmounts } from '../money.ts'
 import { partnerNameOf } from '../partners.ts'
-import { describeGain, holdingsIn } from '../reports.ts'
+import { describeGain, holdingsIn, sumOpen } from '../reports.ts'
 import { movesWith, stockMovesOf, stockValue, sumPurchases, sumSales, type StockMove } from '../stock.ts'
 import { daysOf, groupBy, groupByGoods, showPercent, sortByField, toSlices } from './rows.ts'
 
@@ -116,19 +116,17 @@ function analysePurchasesByGoods(context: BooksContext, query: Query) {
   return { tableDetailVos: sortByField(rows, query), ...totalPurchases(moves) }
 }
 
+/** In the field of the average price stands what is still owed on these purchases. */
 function analysePurchasesBySupplier(context: BooksContext, query: Query) {
   const moves = movesOf(context, 'supplier', query)
-  const groups = peopleGroupsOf(moves, 'partnerId')
-  const debts = groupBy(debtMovesOf(context.books), ({ partnerId }): string | null => partnerId)
-  const debtTo = ({ trade }: { trade: Trade }) => sumAmounts(debts.get(trade.partnerId) ?? [])
   return {
-    tableDetailVos: groups.map(group => ({
+    tableDetailVos: peopleGroupsOf(moves, 'partnerId').map(group => ({
       supplierName: partnerNameOf(context.books, group.trade),
       ...showPurchases(group.moves),
-      purchaseAveragePriceDesc: showMoney(debtTo(group)),
+      purchaseAveragePriceDesc: showYuan(sumOpen(context.books, group.moves)),
     })),
     ...totalPurchases(moves),
-    purchaseAveragePrice: sumOf(groups, debtTo),
+    purchaseAveragePrice: round(sumOpen(context.books, moves), 2),
   }
 }
 

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, it } from 'vitest'
+import * as adjustment from '@/api/erp/adjustment'
 import * as customer from '@/api/erp/customer'
 import * as finance from '@/api/erp/financeReport'
 import * as home from '@/api/erp/operationReport'
@@ -10,6 +11,7 @@ import * as salesOrder from '@/api/erp/salesOrder'
 import * as sales from '@/api/erp/salesReport'
 import * as salesReturn from '@/api/erp/salesReturn'
 import { collection, payment } from '@/api/erp/settlement'
+import { supplierReconciliation } from '@/pages/information/report/reconciliations'
 import { done, startSandbox } from '../../testing.ts'
 import { tradesOf } from '../books.ts'
 import { round, sumOf } from '../figures.ts'
@@ -87,6 +89,12 @@ describe('the figures of a year of trade', () => {
       (await done(purchases.byGoods({ ...year, type: 3 }))).purchaseAmount,
       (await done(purchases.bySupplier(year))).purchaseAmount,
     ])
+
+    const owed = await done(purchases.bySupplier(year))
+    agreed(
+      [(await done(home.purchase({ dayType: 4 }))).shouldPayDesc, owed.purchaseAveragePrice],
+      sumOf(owed.tableDetailVos!, row => read(row.purchaseAveragePriceDesc)),
+    )
 
     const fund = await done(home.fund())
     const debts = await done(sales.reconciliation({ dataType: 1, keyword: '' }))
@@ -212,6 +220,35 @@ describe('a few documents', () => {
   ] as const)('reconcile in period %i for %s', async (dataType, keyword, totals) => {
     const found = await done(sales.reconciliation({ dataType, keyword }))
     expect([found.initialInfundTotalDesc, found.addInfundTotalDesc, found.endInfundTotalDesc]).toEqual(totals)
+  })
+
+  it('leave a debt to the supplier, in their period and their warehouse', async () => {
+    await saved(purchaseOrder.save({ ...us.purchase(10, 70), storageId: us.storageIds[1] }))
+    const owed = async (query: AnalysisQuery) =>
+      (await done(purchases.bySupplier(query))).purchaseAveragePrice
+    expect(await owed({ dayType: 4, storageIds: [] })).toBe(50_700)
+    expect(await owed({ dayType: 4, storageIds: [us.storageIds[0]] })).toBe(50_000)
+    expect(await owed({ dayType: 2, storageIds: [] })).toBe(700)
+
+    // As the screen reads it: the totals in the order of their captions, a row in that of the columns.
+    const { load, columns } = supplierReconciliation
+    const { totals, rows } = await done(load({ period: 1, name: '甲' }))
+    const debts = ['50,000.00', '700.00', '50,700.00']
+    expect([totals, columns.map(({ dataIndex }) => rows?.[0]?.[dataIndex])]).toEqual([
+      debts,
+      ['供应商甲', ...debts],
+    ])
+  })
+
+  it('show an adjustment with the amount that it has in its list', async () => {
+    const feeInfo = [{ feeType: '运费', fee: 180 }]
+    await saved(us.adjust(await saved(purchaseOrder.save({ ...us.purchase(100, 44.725), feeInfo })), 25))
+    const [listed] = (await done(adjustment.list({})))!.list
+    const [surplus] = await done(finance.conditionDocuments({ dataType: 2 }))
+    expect([listed?.totalAmountChangeDesc, surplus?.orderVos?.[0]?.orderAmountDesc]).toEqual([
+      '1,118.125',
+      '1,118.125',
+    ])
   })
 
   it('count as one of eight kinds of income and expenses, each with its documents', async () => {

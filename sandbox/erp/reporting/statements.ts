@@ -1,10 +1,10 @@
 /** Income against expenses, and what the business owns and owes. */
 import * as financeApi from '../../../src/api/erp/financeReport.ts'
 import type { DayRange } from '../../../src/api/erp/reportQueries.ts'
-import type { Books, Settlement, Trade } from '../books.ts'
+import { isPosted, type Books, type Settlement, type Trade } from '../books.ts'
 import type { BooksContext, BooksRouter } from '../context.ts'
 import { documentKinds, type PartnerKind } from '../documentKinds.ts'
-import { minus, round, showMoney, showYuan } from '../figures.ts'
+import { minus, round, showMoney, showYuan, times } from '../figures.ts'
 import { down, isBetween } from '../../lists.ts'
 import { cashMovesOf, debtMovesOf, settlementEntriesOf, sumAmounts } from '../money.ts'
 import { stockMovesOf, stockValue } from '../stock.ts'
@@ -34,11 +34,13 @@ const kinds = {
 }
 
 function entriesOf(books: Books, { startDate, endDate }: DayRange): Entry[] {
-  const goods = stockMovesOf(books).flatMap(({ trade: document, date, weight, unitCost, amount }) => {
-    if (!document) return []
-    return document.category === 'adjustment'
-      ? { kind: weight > 0 ? SURPLUS : LOSS, document, date, amount: Math.abs(weight * unitCost) }
-      : { kind: kinds[document.category], document, date, amount: Math.abs(amount) }
+  const goods = books.trades.filter(isPosted).flatMap(document => {
+    const { category, lines, orderDate: date } = document
+    if (category !== 'adjustment')
+      return { kind: kinds[category], document, date, amount: document.amountDue }
+    return lines
+      .map(({ weight, unitAmount }) => times(weight, unitAmount))
+      .map(value => ({ kind: value > 0 ? SURPLUS : LOSS, document, date, amount: Math.abs(value) }))
   })
   const discounts = settlementEntriesOf(books).map(({ document, date, sign }) => ({
     kind: kinds[document.category],
@@ -95,7 +97,7 @@ function listDocuments({ books }: BooksContext, query: DayRange & { dataType?: n
     orderCategoryDesc: documentKinds[document.category].name,
     orderNo: document.orderNo,
     orderDate: document.orderDate,
-    orderAmountDesc: showYuan(amount),
+    orderAmountDesc: showMoney(amount),
   }))
   return [...groupBy(orders, ({ orderDate }) => orderDate).values()].map(orderVos => ({ orderVos }))
 }

@@ -121,6 +121,27 @@ test('a merged record carries its messages to somebody who was not there; nothin
   )
 })
 
+test('a record holds a message once, and records of records do not grow without end', async () => {
+  const shen = await openPhone(SHEN)
+  function merge(msgIdList: string[]) {
+    const { createMessageId } = shen.kit.createMergerMessage({
+      msgIdList,
+      title: '',
+      abstractList: [],
+      compatibleText: '',
+    })
+    return shen.kit.sendMessage({ createMessageId, userId: LIN })
+  }
+  const { msg } = await say(shen, LIN, '牛腱 51.5')
+  const record = (await merge(Array(1000).fill(msg!.msgId))).msg!
+  expect((await shen.kit.downloadMergerMessage(record)).msgs).toHaveLength(1)
+
+  // Each record of all earlier ones is twice as large as the last.
+  const ids = [msg!.msgId, record.msgId]
+  while (ids.length < 9) ids.push((await merge(ids)).msg!.msgId)
+  expect(await merge(ids)).toMatchObject({ errMsg: '一次最多合并300条消息' })
+})
+
 test('a search finds the words that people read, in their own chats only', async () => {
   const shen = await openPhone(SHEN)
   const ma = await openPhone(MA)

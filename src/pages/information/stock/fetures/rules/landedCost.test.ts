@@ -9,7 +9,7 @@ const contract: CostedContract = {
   isExactAmount: 0,
   currentRate: 6.8,
   tariffRate: 12,
-  vatRate: 12,
+  vatRate: 9,
   depositAmount: '100',
   finalPaymentAmount: '300',
   tax: '50.5',
@@ -18,11 +18,11 @@ const contract: CostedContract = {
 const exact = { isExactAmount: 1 } as const
 
 it.each<[string, Partial<CostedContract>, inForm: number | undefined, inSupplement?: number]>([
-  ['tariff on the goods, VAT on both', worth('600', null, '400'), 8529.92],
-  ['426.496 is rounded', {}, 426.5],
+  ['tariff on the goods, VAT on both', worth('600', null, '400'), 8301.44],
+  ['415.072 is rounded', {}, 415.07],
   ['a half goes up, exactly', { ...worth('1.005'), currentRate: 1, tariffRate: 0, vatRate: '' }, 1.01],
-  ['the fee is not taxed', { otherFeeAmount: '100' }, 526.5],
-  ['an estimated fee below 0 is none', { otherFeeAmount: '-20' }, 426.5],
+  ['the fee is not taxed', { otherFeeAmount: '100' }, 515.07],
+  ['an estimated fee below 0 is none', { otherFeeAmount: '-20' }, 415.07],
   ['without a rate only the fee is left', { currentRate: '', otherFeeAmount: 20 }, 20],
   ['no lines', worth(), 0],
   ['exact amounts replace the estimate', { ...exact, otherFeeAmount: '20' }, 470.5],
