@@ -232,7 +232,7 @@ describe('a few documents', () => {
 
     // As the screen reads it: the totals in the order of their captions, a row in that of the columns.
     const { load, columns } = supplierReconciliation
-    const { totals, rows } = await done(load({ period: 1, name: '甲' }))
+    const { totals, rows } = (await done(load({ period: 1, name: '甲' })))!
     const debts = ['50,000.00', '700.00', '50,700.00']
     expect([totals, columns.map(({ dataIndex }) => rows?.[0]?.[dataIndex])]).toEqual([
       debts,

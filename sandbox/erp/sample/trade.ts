@@ -29,11 +29,10 @@ const boughtFor = ({ purchase, goodsId }: Offer) =>
 function buy(
   { books, random, products, offers, write, settle, plan, priceOf, numberContainer }: Writer,
   day: number,
+  first = products[Math.floor(day / 5) % products.length]!,
 ) {
   const supplier = random.choose(books.suppliers)
-  const cuts = [
-    ...new Set([products[Math.floor(day / 5) % products.length]!, random.choose(products.slice(0, 4))]),
-  ]
+  const cuts = [...new Set([first, random.choose(products.slice(0, 4))])]
   const reservedOf = (goodsId: string) =>
     day > TODAY - 120 && books.packages.some(({ id }) => id === goodsId) ? RESERVED_SETS : 0
   const purchase = write(day, 'purchase', {
@@ -183,6 +182,8 @@ function planSpotTrade(writer: Writer) {
     }),
   )
   plan(TODAY, day => sell(writer, day, { postedAt: null, memo: '客户待确认提货时间' }))
+  // The newest container is still whole and unpaid, so that it can be changed, sent back or deleted.
+  plan(TODAY, day => buy(writer, day, books.goods.at(-1)!.id))
 }
 
 function planAdvances({ books, plan, writeSettlement }: Writer) {
