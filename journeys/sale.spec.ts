@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { findTrade, tradesOf } from '../sandbox/erp/books.ts'
+import { showWeight } from '../sandbox/erp/figures.ts'
 import { holdingsOf } from '../sandbox/erp/stock.ts'
 import {
   answer,
@@ -138,8 +139,8 @@ test(
       await button(page, '新增销售单').click()
       await chooseWarehouse(page, stock)
       await chooseGoods(page, stock)
-      await expect(rows(page).filter({ hasText: `${first! - 99.5}` })).toHaveCount(1)
-      await expect(rows(page).filter({ hasText: `${second! - 50.5}` })).toHaveCount(1)
+      await expect(rows(page).filter({ hasText: showWeight(first! - 99.5) })).toHaveCount(1)
+      await expect(rows(page).filter({ hasText: showWeight(second! - 50.5) })).toHaveCount(1)
     })
   },
 )
