@@ -6,7 +6,7 @@ import { booksOf } from './state.ts'
 
 const [SHEN, LIN, ZHOU, MA] = ['20001', '20002', '20003', '20005']
 
-const readSheet = () => done(offerSheet.load({ goodsName: '' }))
+const readSheet = async () => (await done(offerSheet.load({ goodsName: '' })))!
 const listOwn = async (reportApprovalStatus = 0) =>
   (await done(
     reports.listOwn({ orderBy: '', reportApprovalStatus, reportDateStart: '', reportDateEnd: '' }),
@@ -15,7 +15,7 @@ const listOwn = async (reportApprovalStatus = 0) =>
 /** The salesperson, who can report everything that is left of the sheet's first row. */
 async function start() {
   const sandbox = startSandbox(LIN)
-  const row = (await readSheet()).offerList![0]!
+  const row = (await readSheet()).offerList[0]!
   const { id: customerId } = booksOf(sandbox.state, '601').customers[0]!
   const goodsListDto = [{ id: row.id, reportNumber: row.offerFormGoodsAmount, reportAmount: '60' }]
   const body = {
@@ -45,11 +45,11 @@ test('only an approval lowers the sheet, once, and may take it below zero', asyn
   await done(reports.decide({ ...second, auditStatus: 30 }))
   expect((await reports.decide({ ...second, auditStatus: 30 })).message).toBe('该提报已审核')
   await done(reports.decide({ ...third, auditStatus: 30 }))
-  expect((await readSheet()).offerList![0]).toMatchObject({
+  expect((await readSheet()).offerList[0]).toMatchObject({
     offerFormGoodsAmount: -row.offerFormGoodsAmount!,
   })
 
-  const staleEdit = { offerId: before.offerId, version: before.version, dto: before.offerList!, ids: [] }
+  const staleEdit = { offerId: before.offerId, version: before.version, dto: before.offerList, ids: [] }
   expect((await offerSheet.save(staleEdit)).message).toContain('已被他人修改')
   actAs(LIN)
   expect((await listOwn(3))[0]!.id).toBe(first.id)

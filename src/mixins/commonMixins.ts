@@ -7,6 +7,8 @@ import { useMenu } from '@/store/modules/menu'
 type Shown = string | number | boolean | null | undefined
 
 export const showPrice = (value: Shown, empty: string | number = '-') => (value ? `¥${value}` : empty)
+/** The same with the full-width sign, which forms and the pages of money write. */
+export const showYuan = (value: Shown, empty = '-') => (value ? `￥${value}` : empty)
 export const showWeight = (value: Shown, empty: string | number = '-') => (value ? `${value}kg` : empty)
 export const formatNull = <T>(value: T) => value || '-'
 

@@ -74,8 +74,8 @@ export interface AdjustmentRequest extends AdjustmentHead {
 }
 
 export interface Adjustment extends AdjustmentHead {
-  orderDetailVos?: AdjustedPurchase[] | null
-  attachmentList?: AttachmentFile[] | null
+  orderDetailVos: AdjustedPurchase[]
+  attachmentList: AttachmentFile[]
   attachmentSize?: number
   createdTime?: string
   inventoryChangeStatusDesc?: string
@@ -100,14 +100,14 @@ export interface AdjustmentRow {
   inventoryChangeStatus: AdjustmentStatus
   inventoryChangeStatusDesc: string
   /** The names of its goods, and how many they are. */
-  goodsDetail?: string | null
+  goodsDetail: string
   count: number
   orderBusinessUserName: string
   orderDate: string
   totalAmountChangeDesc: string
 }
 
-export const list = post<[AdjustmentQuery], PageResult<AdjustmentRow> | null>(
+export const list = post<[AdjustmentQuery], PageResult<AdjustmentRow>>(
   '/erp/inventory/change/queryInventoryChangeList',
 )
 

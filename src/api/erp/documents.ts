@@ -69,14 +69,14 @@ export interface PurchaseRow extends DocumentRow {
 
 /** A page of orders, and the totals of all that the search found. */
 export interface OrderList<Row> {
-  pageInfo?: PageResult<Row>
+  pageInfo: PageResult<Row>
   totalAmountDesc?: string
   totalWeightDesc?: string
 }
 
 /** The same for returns; those of customers come under this name, too. */
 export interface ReturnList<Row> {
-  erpPurchaseReturnVos?: PageResult<Row>
+  erpPurchaseReturnVos: PageResult<Row>
   totalAmountToBeRefundedDesc?: string
   totalWeightDesc?: string
 }
@@ -113,7 +113,8 @@ export interface DrawnLine extends ProductLine {
   changeGoodsAmount: Figure
   /** Whether the screen shows its source rows. */
   isMore?: boolean
-  associatedDocumentDetails?: SourceRow[]
+  /** None on a futures sale. */
+  associatedDocumentDetails: SourceRow[]
   detailInfo?: SourceRow[]
 }
 

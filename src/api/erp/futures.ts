@@ -91,7 +91,7 @@ export interface FuturesFacts {
 }
 
 /** The stages reached so far, the current one last. `scenes` 1 names a purchase, 2 a sale. */
-export const stages = post<[{ orderId: string; scenes: 1 | 2 }], FuturesStageRecord[] | null>(
+export const stages = post<[{ orderId: string; scenes: 1 | 2 }], FuturesStageRecord[]>(
   '/erp/erpPurchaseOrder/queryFuturesFlowStatusById',
 )
 

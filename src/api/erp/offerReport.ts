@@ -30,7 +30,7 @@ export interface StoredReportLine extends SalesReportLine {
 export interface SalesReport {
   /** Both are empty for a new one. */
   id: string
-  version: number | ''
+  version: number | '' | null
   customerId: string
   customerName: string
   memo: string
@@ -41,7 +41,7 @@ export interface SalesReport {
 }
 
 export interface ReportDetail extends Omit<SalesReport, 'goodsListDto'> {
-  version: number
+  version: number | null
   offerGoodsVoList: StoredReportLine[]
   reportNumberDesc: string
   reportAmountDesc: string
@@ -82,15 +82,13 @@ export interface ReportQuery extends PageRequest {
 
 export interface Decision {
   id: string
-  version: number
+  version: number | null
   approvalRemark: string
   auditStatus: typeof ReportStatus.approved | typeof ReportStatus.rejected
 }
 
-export const listOwn = post<[ReportQuery], PageResult<ReportRow> | null>('/erp/offer/form/queryReportList')
-export const listToDecide = post<[ReportQuery], PageResult<ReportRow> | null>(
-  '/erp/offer/form/queryReportAuditList',
-)
+export const listOwn = post<[ReportQuery], PageResult<ReportRow>>('/erp/offer/form/queryReportList')
+export const listToDecide = post<[ReportQuery], PageResult<ReportRow>>('/erp/offer/form/queryReportAuditList')
 export const load = get<[id: string], ReportDetail>('/erp/offer/form/queryReportDetail/:id')
 export const save = post<[SalesReport], null>('/erp/offer/form/saveReportList')
 export const decide = post<[Decision], null>('/erp/offer/form/saveReportAudit')

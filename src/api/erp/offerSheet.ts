@@ -14,7 +14,7 @@ export interface EditRow {
   id: string
   goodsId: string
   /** 0 goods, 1 combination. */
-  goodsType: 0 | 1
+  goodsType: 0 | 1 | null
   goodsName: string
   country?: Code | null
   countryDesc?: string | null
@@ -29,7 +29,7 @@ export interface EditRow {
 }
 
 export interface OfferSheetRow extends EditRow {
-  version: number
+  version: number | null
   goodsNo: string
   goodsCategory: Code
   goodsPhotoUrl?: string | null
@@ -38,28 +38,32 @@ export interface OfferSheetRow extends EditRow {
   guidePriceDesc: string
   offerFormGoodsAmountDesc: string
   /** 0: approvers should look at it. */
-  isHaveRecord: 0 | 1
+  isHaveRecord: 0 | 1 | null
 }
 
 export interface OfferSheet {
   offerId: string
-  version: number
-  offerList?: OfferSheetRow[] | null
+  version: number | null
+  offerList: OfferSheetRow[]
   /** The reports that wait for a decision. */
-  offerRecordCount?: number | null
+  offerRecordCount: number
   totalGuideAmount: Figure
   totalOfferFormGoodsAmount: Figure
 }
 
 export interface SheetChange {
   offerId: string
-  version: number
+  version: number | null
   dto: EditRow[]
   /** The rows that were removed. */
   ids: string[]
 }
 
-export const load = post<[{ goodsName: string; isAllGoods?: 1 }], OfferSheet>(
-  '/erp/offer/form/queryOfferFormList',
-)
+export interface SheetQuery {
+  goodsName: string
+  isAllGoods?: 1
+}
+
+/** Null for an organisation that has no sheet yet. */
+export const load = post<[SheetQuery], OfferSheet | null>('/erp/offer/form/queryOfferFormList')
 export const save = post<[SheetChange], null>('/erp/offer/form/saveOfferFormList')

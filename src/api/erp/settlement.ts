@@ -52,14 +52,10 @@ export interface Settlement {
   memo: string | null
 }
 
-export interface SettlementDetail extends Omit<
-  Settlement,
-  'settledOrders' | 'accountDtos' | 'attachmentDtos'
-> {
+export interface SettlementDetail extends Omit<Settlement, 'settledOrders' | 'accountDtos'> {
   id: string
-  loadedOrders?: SettledOrder[] | null
-  accountVos?: (AccountShare & { accountName: string; amountDesc?: string })[] | null
-  attachmentDtos?: AttachmentFile[] | null
+  loadedOrders: SettledOrder[]
+  accountVos: (AccountShare & { accountName: string; amountDesc?: string })[]
   /** What an advance would have to be to leave no debt. */
   proposedAmount?: Figure
   createdTime?: string
@@ -92,7 +88,7 @@ export interface SettlementRow {
 }
 
 export interface SettlementList {
-  settlementPage?: PageResult<SettlementRow>
+  settlementPage: PageResult<SettlementRow>
   grandTotalDesc?: string
 }
 

@@ -275,7 +275,10 @@ export const chooseSplit = (
 
 /** A product and the documents that its kilograms are drawn from. */
 export interface ReceiptsResult {
-  goods: Omit<DrawnLine, 'changeWeight' | 'changeUnitAmount' | 'changeGoodsAmount'>
+  goods: Omit<
+    DrawnLine,
+    'changeWeight' | 'changeUnitAmount' | 'changeGoodsAmount' | 'associatedDocumentDetails'
+  >
   documents: SourceRow[]
   /** Kilograms drawn in all. */
   allInventory: string

@@ -19,7 +19,7 @@ export const computeLineTotal = (line: Pick<DrawnLine, 'changeWeight' | 'changeU
 export const sumDraws = (rows: SourceRow[]) => sum(rows.map(({ changeWeight }) => changeWeight))
 
 export function summarizeLines(list: DrawnLine[]): LineTotals {
-  const containers = list.flatMap(line => line.associatedDocumentDetails ?? []).map(({ cntrNo }) => cntrNo)
+  const containers = list.flatMap(line => line.associatedDocumentDetails).map(({ cntrNo }) => cntrNo)
   return {
     list,
     cntrNoList: [...new Set(containers.filter(Boolean))].join(','),
@@ -53,7 +53,7 @@ export const checkUnitPrice = (price: DecimalInput) => (isLess(price, 0) ? 'å•ä
  * again; a source without a figure of its stock gives what the line had left.
  */
 export function setDrawLimits(lines: DrawnLine[], hasDrawn: boolean) {
-  for (const row of lines.flatMap(line => line.associatedDocumentDetails ?? [])) {
+  for (const row of lines.flatMap(line => line.associatedDocumentDetails)) {
     const { currentWeight = null, changeWeight } = row
     const limit = sum([currentWeight, hasDrawn || currentWeight === null ? changeWeight : 0])
     row.currentWeight = Number(limit ?? 0)
@@ -80,7 +80,7 @@ export function openLines(saved: DrawnLine[]) {
     ...line,
     id: line.goodsId,
     isMore: true,
-    associatedDocumentDetails: (line.associatedDocumentDetails ?? []).map(row => ({
+    associatedDocumentDetails: line.associatedDocumentDetails.map(row => ({
       ...row,
       originOrderId: row.purchaseOrderId,
     })),

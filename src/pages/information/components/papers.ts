@@ -15,7 +15,7 @@ const CATEGORIES = [
 /** All categories in their order, each with the order's own record where it has one; the last of a kind counts. */
 export const listCategories = (saved: readonly AttachmentCategory[]): AttachmentCategory[] =>
   CATEGORIES.map(([type, name, stage]) => {
-    const record = saved.findLast(other => Number(other.futuresPurchaseOrderAttachmentType) === type)
+    const record = saved.findLast(other => other.futuresPurchaseOrderAttachmentType === type)
     const attachmentInfo = record?.attachmentInfo ?? []
     return {
       futuresPurchaseOrderStage: stage,

@@ -29,11 +29,11 @@ export type SourceLoader<Document> = (id: string) => Promise<ApiEnvelope<Partial
 export const startFrom =
   <Order, Document>(
     load: (id: string) => Promise<ApiEnvelope<Order>>,
-    toFields: (order: Order & {}) => Partial<Document>,
+    toFields: (order: Order) => Partial<Document>,
   ): SourceLoader<Document> =>
   async id => {
     const answer = await load(id)
-    return { ...answer, result: isAccepted(answer) && answer.result ? toFields(answer.result) : null }
+    return { ...answer, result: isAccepted(answer) ? toFields(answer.result) : null }
   }
 
 /** How a kind of document is opened, saved and left. */

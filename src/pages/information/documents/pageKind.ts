@@ -40,6 +40,8 @@ export interface PageKind<Document extends ShownDocument> {
   /** Only such a document can be settled. By default: any but one of the status draft. */
   isPosted?: (document: Document) => boolean
   settlements: Settlements
+  /** What "待结算" reads without a figure; by default a dash. */
+  noOpenAmountText?: string
   noMemoText?: string
   /** What the attachments' row reads when there are none. */
   noFilesText?: string
@@ -54,11 +56,11 @@ export const withLoadFailure =
 
 const settledBy =
   <Settlement>(title: string, rowsOf: (settlement: Settlement, place: number) => Row[]) =>
-  (load: (id: string) => Promise<ApiEnvelope<Settlement[] | null>>): Settlements => ({
+  (load: (id: string) => Promise<ApiEnvelope<Settlement[]>>): Settlements => ({
     title,
     async load(id) {
       const answer = await load(id)
-      return { ...answer, result: (answer.result ?? []).map((row, index) => rowsOf(row, index + 1)) }
+      return { ...answer, result: answer.result && answer.result.map((row, index) => rowsOf(row, index + 1)) }
     },
   })
 

@@ -108,6 +108,7 @@ export const purchaseReturnPage: PageKind<PurchaseReturn> = {
     ['应退金额', showPrice(order.orderAmountPaymentDesc)],
   ],
   settlements: collectionsOf(withLoadFailure(purchaseReturns.settlements)),
+  noOpenAmountText: '¥0.00',
   actionsOf({ id, version, purchaseOrderStatus: status }) {
     const edits = (editType: RouteCode<'PurchaseEditType'>, title: string) =>
       opens(buildRoute(`${STOCK}/returnPurchase/form`, { title, id, editType }))

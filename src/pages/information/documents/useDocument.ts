@@ -22,8 +22,7 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
   const ownId = source ? undefined : id
   const mode = ref<FormMode>((ownId && editType && kind.modes[editType]) || 'new')
 
-  function open(loaded: Document) {
-    const record = { ...loaded, goodsInfo: loaded.goodsInfo ?? [] }
+  function open(record: Document) {
     if (statusOf(record) === 10) mode.value = 'draft'
     return { ...record, ...kind.open?.(record) }
   }

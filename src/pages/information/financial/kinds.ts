@@ -31,6 +31,8 @@ export interface SettlementKind {
   keepsPartnerTab: boolean
   /** What the picker offers, for a customer and for a supplier. */
   billKinds: { customer: BillKind[]; supplier: BillKind[] }
+  /** The field of a chosen counterparty that an advance starts with. */
+  proposalField: 'infundOriginAmount' | 'paymentOriginAmount'
   /** The split page's code for it. */
   splitType: RouteCode<'SplitType'>
   businessUsers: BusinessUserScope
@@ -68,6 +70,7 @@ export const collection: SettlementKind = {
     ],
     supplier: [[3, 1]],
   },
+  proposalField: 'infundOriginAmount',
   splitType: SplitType.collection,
   businessUsers: 8,
   fromDocument: ({ customerType, jumpType }) =>
@@ -103,6 +106,7 @@ export const payment: SettlementKind = {
       [1, 1],
     ],
   },
+  proposalField: 'paymentOriginAmount',
   splitType: SplitType.payment,
   businessUsers: 7,
   fromDocument: ({ isSales }) => (isSales === '1' ? fromSalesReturn : fromPurchase),

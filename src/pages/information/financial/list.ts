@@ -58,7 +58,7 @@ export const listOf = ({
       isOrderRel: isOrderRel === null ? null : isOrderRel === 1,
     })
   },
-  rowsOf: result => result.settlementPage?.list,
+  rowsOf: result => result.settlementPage.list,
   toCard: row => ({
     id: row.id,
     title: row.partnerName,

@@ -1,4 +1,5 @@
 /** What a form starts with: a document to settle, a counterparty, or a saved record. */
+import { acceptedWith } from '@/api/envelope'
 import * as customer from '@/api/erp/customer'
 import type { CustomerSide, GoodsDocument, ProductLine, SupplierSide } from '@/api/erp/documents'
 import * as purchaseOrder from '@/api/erp/purchaseOrder'
@@ -11,7 +12,7 @@ import { withTexts } from '@/utils/refusals'
 import { startFrom, type SourceLoader } from '../documents/formKind'
 import { sumDue, withLines } from './rules'
 
-export type Start = Settlement & Pick<SettlementDetail, 'proposedAmount' | 'accountVos'>
+export type Start = Settlement & Partial<Pick<SettlementDetail, 'proposedAmount' | 'accountVos'>>
 export type Prefill = SourceLoader<Start>
 
 type Order = GoodsDocument<ProductLine> & Partial<CustomerSide & SupplierSide>
@@ -56,10 +57,8 @@ export const fromPurchaseReturn: Prefill = startFrom(purchaseReturn.load, order 
 /** When the gateway refuses, the counterparty is left to be chosen. */
 const orBlank =
   (prefill: Prefill): Prefill =>
-  async id => {
-    const answer = await prefill(id)
-    return { ...answer, code: 200, result: answer.result ?? {} }
-  }
+  async id =>
+    acceptedWith((await prefill(id)).result ?? {})
 
 export const fromCustomer = orBlank(
   startFrom(customer.load, ({ id, customerName, amount }) => ({
@@ -89,9 +88,8 @@ export const fromSaved = (api: SettlementApi): Prefill =>
       ...record,
       // The gateway's own sum of a payment would contradict an edited total.
       actualPaymentAmount: undefined,
-      settledOrders: loadedOrders ?? [],
-      dueAmount: record.isOrderRel ? sumDue(loadedOrders ?? []) : record.dueAmount,
-      accountDtos: (record.accountVos ?? []).map(({ accountId, amount }) => ({ accountId, amount })),
-      attachmentDtos: record.attachmentDtos ?? [],
+      settledOrders: loadedOrders,
+      dueAmount: record.isOrderRel ? sumDue(loadedOrders) : record.dueAmount,
+      accountDtos: record.accountVos.map(({ accountId, amount }) => ({ accountId, amount })),
     }),
   )

@@ -67,7 +67,7 @@ export const withSplit = ({ list, discount }: Split) => ({
 /** `names` are those of the accounts, by their ids. */
 export const describeSplit = ({ accountDtos, amountOff }: Settlement, names: Record<string, string>) =>
   [
-    ...accountDtos.map(({ accountId }) => names[accountId]),
+    ...accountDtos.map(({ accountId }) => names[accountId] || '-'),
     ...(isGreater(amountOff, 0) ? ['优惠'] : []),
   ].join(',')
 

@@ -58,9 +58,9 @@ export function useSettlementForm(kind: SettlementKind) {
   const form: Form<Settlement, null> = useForm<Settlement, null, Partial<Start> | null>({
     create: createSettlement,
     load: sourceId ? () => prefill(sourceId) : undefined,
-    open({ proposedAmount, accountVos, ...fields }) {
+    open({ proposedAmount, accountVos = [], ...fields }) {
       proposal = proposedAmount
-      nameAccounts((accountVos ?? []).map(account => ({ ...account, id: account.accountId })))
+      nameAccounts(accountVos.map(account => ({ ...account, id: account.accountId })))
       // A saved record goes back whole; a new one carries no proposal.
       return id ? { ...fields, proposedAmount } : fields
     },
@@ -95,7 +95,7 @@ export function useSettlementForm(kind: SettlementKind) {
       kind.keepsPartnerTab ? data.isCustomer : undefined,
     )
     if (!row) return
-    proposal = (api.load.declaration.translation!.fromGateway(row) as Partial<Settlement>).dueAmount
+    proposal = (row as { [field in typeof kind.proposalField]?: Figure })[kind.proposalField]
     change(
       'customerId' in row
         ? { isCustomer: true, partnerId: row.customerId, partnerName: row.customerName }

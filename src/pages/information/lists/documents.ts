@@ -58,7 +58,7 @@ export interface DocumentKind<Row = unknown, Result = unknown> {
   load(query: PageRequest): Promise<ApiEnvelope<Result>>
   /** No toast for a refusal. */
   isSilent?: boolean
-  rowsOf(result: Result): Row[] | undefined
+  rowsOf(result: Result): Row[]
   toCard(row: Row): DocumentCard
   /** What all found documents come to; before the first answer of nothing. */
   totalsOf(result: Partial<Result>): [label: string, text: string][]

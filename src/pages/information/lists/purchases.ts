@@ -49,7 +49,7 @@ export const spotPurchases: DocumentKind<PurchaseOrderRow, PurchaseOrderList> = 
   choices: [statusFilter],
   parties: [supplierFilter, warehouseFilter, businessUserFilter(1)],
   load: purchaseOrder.list,
-  rowsOf: result => result.pageInfo?.list,
+  rowsOf: result => result.pageInfo.list,
   toCard: row => ({
     ...cardOf(row, '入库店仓', ['剩余数量', showWeight(row.remainingWeightDesc)]),
     badge: { ...orderBadge(row.purchaseOrderStatus), label: row.purchaseOrderStatusDesc },
@@ -75,7 +75,7 @@ export const futuresPurchases: DocumentKind<FuturesPurchaseRow, FuturesPurchaseL
   choices: [stageFilter, statusFilter],
   parties: [supplierFilter, businessUserFilter(2)],
   load: query => futuresPurchase.list({ ...query, storageId: [], orderBy: '', scenes: '' }),
-  rowsOf: result => result.pageInfo?.list,
+  rowsOf: result => result.pageInfo.list,
   toCard: row => ({
     id: row.id,
     title: row.supplierName,
@@ -110,7 +110,7 @@ export const purchaseReturns: DocumentKind<PurchaseReturnRow, PurchaseReturnList
     },
   ],
   load: purchaseReturn.list,
-  rowsOf: result => result.erpPurchaseReturnVos?.list,
+  rowsOf: result => result.erpPurchaseReturnVos.list,
   toCard: row => ({
     ...cardOf(row, '出库店仓'),
     badge: { type: row.purchaseOrderStatus, label: row.purchaseOrderStatusDesc },

@@ -41,7 +41,7 @@ export const spotSales: DocumentKind<SalesRow, SalesOrderList> = {
   parties: [customerFilter, warehouseFilter, businessUserFilter(4)],
   load: salesOrder.list,
   isSilent: true,
-  rowsOf: result => result.pageInfo?.list,
+  rowsOf: result => result.pageInfo.list,
   toCard: row => ({
     ...cardOf(row),
     number: formatNull(row.orderNo),
@@ -67,9 +67,7 @@ export const spotSales: DocumentKind<SalesRow, SalesOrderList> = {
 
 /** Every stage is as blue as a posted order. */
 const stageBadge = (stage: FuturesSaleRow['stageType']) =>
-  stage
-    ? { type: 20, label: saleStages.find(({ state }) => state === Number(stage))?.label ?? '' }
-    : orderBadge(10)
+  stage ? { type: 20, label: saleStages.find(({ state }) => state === stage)?.label ?? '' } : orderBadge(10)
 
 /** Orders for goods that are still on their way. */
 export const futuresSales: DocumentKind<FuturesSaleRow, FuturesSaleList> = {
@@ -81,7 +79,7 @@ export const futuresSales: DocumentKind<FuturesSaleRow, FuturesSaleList> = {
   parties: [customerFilter, businessUserFilter(5)],
   load: futuresSale.list,
   isSilent: true,
-  rowsOf: result => result.pageInfo?.list,
+  rowsOf: result => result.pageInfo.list,
   toCard: row => ({
     ...cardOf(row),
     badge: stageBadge(row.stageType),
@@ -105,7 +103,7 @@ export const salesReturns: DocumentKind<SalesRow, SalesReturnList> = {
   parties: [customerFilter, warehouseFilter, businessUserFilter(6)],
   load: salesReturn.list,
   isSilent: true,
-  rowsOf: result => result.erpPurchaseReturnVos?.list,
+  rowsOf: result => result.erpPurchaseReturnVos.list,
   toCard: row => ({
     ...cardOf(row),
     lines: [

@@ -8,6 +8,9 @@ import { isGreater, multiply, round, sum } from '@/utils/decimal'
 export const specOf = ({ standard, leanRatioDesc }: Pick<EditRow, 'standard' | 'leanRatioDesc'>) =>
   [standard, leanRatioDesc].filter(Boolean).join(' ') || '-'
 
+export const plantOf = ({ countryDesc, plantNo }: Pick<EditRow, 'countryDesc' | 'plantNo'>, separator = '') =>
+  [countryDesc, plantNo].filter(Boolean).join(separator) || '-'
+
 /** To three decimals, without zeros at its end. What could not be worked out stays missing. */
 export const roundTotal = (total: string | undefined) => total && sum([round(total, 3)])
 

@@ -8,7 +8,7 @@ import { computeLineTotal, sumDraws } from '../../components/lines'
 const hasAmount = (line: DrawnLine) =>
   isGreater(line.changeGoodsAmount, 0) &&
   computeLineTotal(line) !== undefined &&
-  sumDraws(line.associatedDocumentDetails ?? []) !== undefined
+  sumDraws(line.associatedDocumentDetails) !== undefined
 
 export const demandAmounts =
   (reason: string): Check<{ goodsInfo: DrawnLine[] }> =>

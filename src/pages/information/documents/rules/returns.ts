@@ -13,7 +13,7 @@ export function openReturnLines(saved: DrawnLine[], hasDrawn = false) {
   const lines = saved.map(line => ({
     ...line,
     isMore: false,
-    associatedDocumentDetails: (line.associatedDocumentDetails ?? []).map(row => ({ ...row })),
+    associatedDocumentDetails: line.associatedDocumentDetails.map(row => ({ ...row })),
   }))
   setDrawLimits(lines, hasDrawn)
   return lines

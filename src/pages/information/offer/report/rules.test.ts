@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import type { SalesReport, SalesReportLine } from '@/api/erp/offerReport'
+import type { ReportRow, SalesReport, SalesReportLine } from '@/api/erp/offerReport'
 import { findFault } from '@/utils/checks'
-import { findBadField, newReport, reportChecks, withTotals } from './rules'
+import { findBadField, headingOf, newReport, reportChecks, withTotals } from './rules'
 
 type Typed = [weight: string, price: string]
 
@@ -58,3 +58,13 @@ test.each<[Typed, string | undefined]>([
   [['1', '1,5'], 'reportAmount'],
   [['-1', '1'], 'reportNumber'],
 ])('of %j the bad field is %s', (typed, field) => expect(findBadField(line(typed))).toBe(field))
+
+test.each([
+  ['牛腱子', 1, ['牛腱子'], '牛腱子'],
+  ['牛腱子,牛腩', 2, [], '牛腱子等2种商品'],
+  ['', 0, ['牛腩', '牛腱子'], '牛腩等2种商品'],
+  ['', 0, [], '-'],
+])('a report on "%s", %i kinds and the lines %j is headed "%s"', (goodsName, goodsCount, names, heading) => {
+  const offerGoodsVoList = names.map(name => ({ goodsName: name }))
+  expect(headingOf({ goodsName, goodsCount, offerGoodsVoList } as ReportRow)).toBe(heading)
+})

@@ -1,5 +1,5 @@
 /** The rules of a sales report. */
-import type { ReportDetail, SalesReport, SalesReportLine } from '@/api/erp/offerReport'
+import type { ReportDetail, ReportRow, SalesReport, SalesReportLine } from '@/api/erp/offerReport'
 import type { OfferSheetRow } from '@/api/erp/offerSheet'
 import { demand, type Check } from '@/utils/checks'
 import { isGreater, isLess, multiply, sum } from '@/utils/decimal'
@@ -80,6 +80,16 @@ export const reportChecks: Check<SalesReport>[] = [
       .findLast(Boolean),
   demand('customerId', '请选择客户'),
 ]
+
+/** Of a report's card. Where the gateway does not name or count the goods, the lines do. */
+export function headingOf({ goodsName, goodsCount, offerGoodsVoList: lines }: ReportRow) {
+  const [first, ...others] = goodsName.split(',')
+  const name = first || lines[0]?.goodsName || '-'
+  const count = goodsCount || lines.length
+  return count > 1 || lines.length > 1 || others.length
+    ? `${name}等${count || others.length + 1}种商品`
+    : name
+}
 
 export const hasShortage = ({ offerGoodsVoList }: ReportDetail) =>
   offerGoodsVoList.some(line => isLess(line.currentWeight, line.reportNumber))

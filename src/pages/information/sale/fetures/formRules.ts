@@ -19,6 +19,7 @@ export function linkPurchases(bills: BillRow[], lines: ProductLine[]): Partial<F
       changeWeight: '',
       changeUnitAmount: '',
       changeGoodsAmount: '',
+      associatedDocumentDetails: [],
     })),
   }
 }

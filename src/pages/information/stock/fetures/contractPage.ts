@@ -28,7 +28,7 @@ import { isStored } from './rules/stages'
 
 const STOCK = '/pages/information/stock'
 
-const showFlag = (flag: 0 | 1) => (Number(flag) === 1 ? '是' : '否')
+const showFlag = (flag: 0 | 1) => (flag === 1 ? '是' : '否')
 const showPercent = (rate?: string) => rate && `${rate}%`
 
 const estimateRows = (contract: FuturesPurchase): Row[] => [

@@ -1,17 +1,20 @@
-import { isAccepted, isSameId, type ApiEnvelope } from '@/api/envelope'
+import { isSameId, type ApiEnvelope } from '@/api/envelope'
 import type { FuturesPurchase } from '@/api/erp/futuresPurchase'
 import * as rates from '@/api/erp/rates'
 import type { Figure } from '@/api/erp/shared'
 import { getErpDictInCache } from '@/utils/dictionaries'
 import { createLatest } from '@/utils/latest'
+import { accepted } from '@/utils/refusals'
 import { chooseHsCode } from './rules/landedCost'
 
-const resultOf = <Result>(answer: ApiEnvelope<Result>) => (isAccepted(answer) ? answer.result : undefined)
+async function resultOf<Result>(request: Promise<ApiEnvelope<Result>>) {
+  return (await accepted(request, { isSilent: true }))?.result
+}
 
 async function fetchTaxes({ country, goodsInfo }: FuturesPurchase) {
   const countries = await getErpDictInCache('goods_country')
   const name = countries.find(({ dictKey }) => isSameId(dictKey, country))?.dictValue
-  return name ? resultOf(await rates.taxes({ hscode: chooseHsCode(goodsInfo), country: name })) : undefined
+  return name ? resultOf(rates.taxes({ hscode: chooseHsCode(goodsInfo), country: name })) : undefined
 }
 
 /** Answers the function that fetches the day's dollar and taxes into the contract. A rate that doesn't come stays. */
@@ -27,7 +30,7 @@ export function useRates(contract: FuturesPurchase) {
       if (isLatest() && contract[field] === before[field]) contract[field] = rate ?? before[field]
     }
 
-    void rates.dollar().then(answer => take('currentRate', resultOf(answer)?.rate))
+    void resultOf(rates.dollar()).then(dollar => take('currentRate', dollar?.rate))
     void fetchTaxes(contract).then(taxes => {
       take('tariffRate', taxes?.tariffRate)
       take('vatRate', taxes?.vatRate)

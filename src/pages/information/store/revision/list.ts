@@ -12,7 +12,7 @@ import {
 } from '../../lists/documents'
 import { numberOf, SAVE_PERMISSION, statuses, summarizeGoods } from './rules'
 
-export const adjustments: DocumentKind<AdjustmentRow, PageResult<AdjustmentRow> | null> = {
+export const adjustments: DocumentKind<AdjustmentRow, PageResult<AdjustmentRow>> = {
   hint: '请输入店仓、商品名称',
   sorts: [
     ...dateSorts,
@@ -32,7 +32,7 @@ export const adjustments: DocumentKind<AdjustmentRow, PageResult<AdjustmentRow> 
       orderDateBegin: businessDateStart,
       orderDateEnd: businessDateEnd,
     }),
-  rowsOf: result => result?.list,
+  rowsOf: result => result.list,
   toCard: row => ({
     id: row.id,
     title: row.warehouseName,

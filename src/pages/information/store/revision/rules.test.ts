@@ -8,7 +8,7 @@ it.each([
   [SIXTEEN, 3, SIXTEEN],
   [`${SIXTEEN}七`, 3, `${SIXTEEN}...等3种商品`],
   [`${SIXTEEN}七`, 1, `${SIXTEEN}...`],
-  [null, 0, ''],
+  ['', 0, ''],
 ])('the goods "%s" of %i kinds read "%s"', (goodsDetail, count, text) => {
   expect(summarizeGoods({ goodsDetail, count })).toBe(text)
 })

@@ -30,9 +30,8 @@ export const numberOf = (adjustment: Pick<Adjustment, 'inventoryChangeStatus' | 
 export const isIncrease = ({ isAdd, changeWeight }: AdjustmentLine) => isAdd ?? isGreater(changeWeight, 0)
 
 export function summarizeGoods({ goodsDetail, count }: Pick<AdjustmentRow, 'goodsDetail' | 'count'>) {
-  const names = goodsDetail ?? ''
-  const isCut = names.length > 16
-  return textEllipsis(names, 16) + (isCut && count > 1 ? `等${count}种商品` : '')
+  const isCut = goodsDetail.length > 16
+  return textEllipsis(goodsDetail, 16) + (isCut && count > 1 ? `等${count}种商品` : '')
 }
 
 /** The form keeps the lines with their purchases: the gateway gets the lines alone. */
@@ -45,8 +44,8 @@ export const purchaseIdOf = ({ purchaseOrderId, id }: AdjustedPurchase) => purch
 
 export const toForm = ({ orderDetailVos, attachmentList, ...head }: Adjustment): AdjustmentForm => ({
   ...head,
-  purchases: orderDetailVos ?? [],
-  attachments: attachmentList ?? [],
+  purchases: orderDetailVos,
+  attachments: attachmentList,
 })
 
 export const toRequest = (
@@ -57,7 +56,7 @@ export const toRequest = (
   ...head,
   inventoryChangeStatus,
   isModify: isForced ? 1 : 0,
-  goodDetailList: purchases.flatMap(({ goodDetailVos }) => goodDetailVos ?? []),
+  goodDetailList: purchases.flatMap(({ goodDetailVos }) => goodDetailVos),
 })
 
 /** A draft may lack all of it. */

@@ -8,10 +8,10 @@ it('only a financed contract is redeemed', () => {
 
 it('opens at the last stage reached, with the amounts of the contract', () => {
   const loaded = [
-    { stageType: '10', id: 'a' },
-    { stageType: '20', id: 'b', marginAmount: 500 },
-    { stageType: '30', id: 'c', depositAmount: 7 },
-  ] as unknown as FuturesStageRecord[]
+    { stageType: 10, id: 'a', attachmentInfo: [] },
+    { stageType: 20, id: 'b', attachmentInfo: [], marginAmount: 500 },
+    { stageType: 30, id: 'c', attachmentInfo: [], depositAmount: 7 },
+  ] satisfies FuturesStageRecord[]
   const change = openStages(loaded, { depositAmount: '', finalPaymentAmount: '300' })
   expect(change).toMatchObject({ reached: 30, target: 30 })
   expect(recordsUpToTarget({ ...change, target: 20 }).map(({ id }) => id)).toEqual(['a', 'b'])

@@ -66,18 +66,20 @@ const createRecord = (stageType: Stage): FuturesStageRecord => ({
   attachmentInfo: [],
 })
 
+/** Every posted contract has reached a stage: records that name none don't tell where it stands. */
+export const tellsStage = (loaded: FuturesStageRecord[]) =>
+  allStages.some(stage => stage === loaded.at(-1)?.stageType)
+
 /** The deposit and the final payment are the contract's own: they replace what their stages held. */
 export function openStages(
   loaded: FuturesStageRecord[],
   { depositAmount, finalPaymentAmount }: { depositAmount?: Figure; finalPaymentAmount?: Figure },
 ): StageChange {
-  const reached = (Number(loaded.at(-1)?.stageType) || SIGNED) as Stage
+  const reached = loaded.at(-1)?.stageType ?? SIGNED
   const records = allStages.map(stageType => {
-    const record = loaded.find(other => Number(other.stageType) === stageType) ?? createRecord(stageType)
+    const record = loaded.find(other => other.stageType === stageType) ?? createRecord(stageType)
     return {
       ...record,
-      stageType,
-      attachmentInfo: record.attachmentInfo ?? [],
       ...(stageType === 30 && { depositAmount: depositAmount || null }),
       ...(stageType === 50 && { finalPaymentAmount: finalPaymentAmount || null }),
     }
