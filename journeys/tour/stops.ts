@@ -7,6 +7,7 @@ import { newsItems } from '../../sandbox/info/sample/news.ts'
 import { sampleAddress } from '../../sandbox/social/samples/media.ts'
 import type { State } from '../../sandbox/state.ts'
 import type { Id } from '../../src/api/envelope.ts'
+import { DrawScenes } from '../../src/api/erp/sourceDocuments.ts'
 import { NewsKind } from '../../src/api/info/news.ts'
 import { RemindKind } from '../../src/api/info/reminders.ts'
 import type { RoutePath } from '../../src/pages.ts'
@@ -230,7 +231,7 @@ function businessStops(state: State) {
     '/pages/common/attachment': { storage: { attachmentList: { attachmentInfo } } },
     '/pages/common/operationRecords': view('sale'),
     '/pages/common/associatedReceipts/associatedReceipts': {
-      query: { id: goods.id, isPackage: 0, scenes: 2 },
+      query: { id: goods.id, isPackage: 0, scenes: DrawScenes.spotSale },
     },
     '/pages/information/components/PayType/PayType': { query: { count: 52600, type: SplitType.payment } },
     '/pages/information/financial/payment/detail': settled('payment'),

@@ -1,15 +1,17 @@
 /** Inventory adjustments, and what a purchase holds that one could correct. */
 import * as adjustmentApi from '../../src/api/erp/adjustment.ts'
-import type {
-  AdjustedPurchase,
-  Adjustment,
-  AdjustmentLine,
-  AdjustmentQuery,
-  AdjustmentRequest,
-  PurchaseStock,
-  PurchaseStockQuery,
+import {
+  AdjustmentStatus,
+  type AdjustedPurchase,
+  type Adjustment,
+  type AdjustmentLine,
+  type AdjustmentQuery,
+  type AdjustmentRequest,
+  type PurchaseStock,
+  type PurchaseStockQuery,
 } from '../../src/api/erp/adjustment.ts'
 import { isSameId } from '../../src/api/envelope.ts'
+import { DeleteScenes, SaveScenes } from '../../src/api/erp/documents.ts'
 import { pageOf } from '../http.ts'
 import { findEntry } from '../records.ts'
 import { Refusal } from '../router.ts'
@@ -116,7 +118,7 @@ const describePurchases = (books: Books, { lines }: Trade): AdjustedPurchase[] =
   })
 
 function describeHead(books: Books, trade: Trade) {
-  const status = isPosted(trade) ? (20 as const) : (10 as const)
+  const status = isPosted(trade) ? AdjustmentStatus.posted : AdjustmentStatus.draft
   return {
     id: trade.id,
     version: trade.version,
@@ -155,7 +157,7 @@ function listAdjustments({ books }: BooksContext, query: Partial<AdjustmentQuery
   const found = tradesOf(books, 'adjustment').filter(
     trade =>
       matches(query.keyword, storageNameOf(books, trade.storageId), ...goodsOf(trade)) &&
-      (!status || (Number(status) === 20) === isPosted(trade)) &&
+      (!status || (Number(status) === AdjustmentStatus.posted) === isPosted(trade)) &&
       isBetween(trade.orderDate, query.orderDateBegin, query.orderDateEnd) &&
       isOneOf(query.storageIds, trade.storageId) &&
       isOneOf(query.businessUserIds, trade.businessUserId) &&
@@ -182,9 +184,10 @@ function readLine(books: Books, line: AdjustmentLine): Line {
 }
 
 function scenesOf({ id, inventoryChangeStatus, isModify }: Partial<AdjustmentRequest>) {
-  const isDraft = Number(inventoryChangeStatus) === 10
-  if (!id) return isDraft ? 1 : 2
-  return isDraft ? 3 : Number(isModify) === 1 ? 5 : 4
+  const isDraft = Number(inventoryChangeStatus) === AdjustmentStatus.draft
+  if (!id) return isDraft ? SaveScenes.newDraft : SaveScenes.postNew
+  if (isDraft) return SaveScenes.editDraft
+  return Number(isModify) === 1 ? SaveScenes.forceChange : SaveScenes.postDraft
 }
 
 function saveAdjustment(context: BooksContext, body: Partial<AdjustmentRequest>) {
@@ -207,7 +210,10 @@ export function serveAdjustments({ serve }: BooksRouter) {
     const [key, ...more] = changeList
     if (!key || more.length) throw new Refusal('请选择一张单据')
     const isForced = context.books.trades.some(trade => isSameId(trade.id, key.id) && isPosted(trade))
-    return removeTrade(context, 'adjustment', { ...key, scenes: isForced ? 2 : 1 })
+    return removeTrade(context, 'adjustment', {
+      ...key,
+      scenes: isForced ? DeleteScenes.posted : DeleteScenes.draft,
+    })
   })
   serve(adjustmentApi.purchaseStock, describePurchaseStock)
 }

@@ -1,10 +1,12 @@
 /** Futures purchases: the contract, its landed cost and its way through the stages. */
+import { SaveScenes } from '../../src/api/erp/documents.ts'
 import * as futuresApi from '../../src/api/erp/futures.ts'
 import {
+  FuturesSide,
+  Stage,
   stageDateFields,
   stageNames,
   type FuturesStageRecord,
-  type Stage,
 } from '../../src/api/erp/futures.ts'
 import * as futuresPurchaseApi from '../../src/api/erp/futuresPurchase.ts'
 import type { FuturesPurchase } from '../../src/api/erp/futuresPurchase.ts'
@@ -30,7 +32,7 @@ import { paidOf } from './money.ts'
 import { describePurchaseLines, describePurchaseRow } from './purchases.ts'
 import { drawingOn } from './related.ts'
 import { listOrders } from './search.ts'
-import { contractOf, describeFutures, isOnTheWay, stagesOfSales, STORED } from './stages.ts'
+import { contractOf, describeFutures, isOnTheWay, stagesOfSales } from './stages.ts'
 import { copyTrade, removeTrade, saveTrade, STATUS_CHANGED } from './trades.ts'
 
 const showAmount = (amount: unknown) =>
@@ -88,7 +90,7 @@ function save(context: BooksContext, body: Partial<FuturesPurchase>) {
     finalPaymentAmount: toFigure(body.finalPaymentAmount),
     tax: toFigure(body.tax),
     // Only a supplement can take something off.
-    otherFeeAmount: fee && Number(body.scenes) !== 6 ? Math.max(fee, 0) : fee,
+    otherFeeAmount: fee && Number(body.scenes) !== SaveScenes.supplement ? Math.max(fee, 0) : fee,
     stages: [],
   }
   return saveTrade(context, 'futuresPurchase', body, {
@@ -110,11 +112,11 @@ function describeStages(books: Books, trade: Trade): FuturesStageRecord[] {
   // A sale is signed on its own day, not with the purchase that it follows.
   const signature = !trade.contract && { creator: trade.businessUserName, stageTime: timeOf(trade.postedAt!) }
   const own = (record: FuturesStageRecord): Partial<Record<Stage, Partial<FuturesStageRecord>>> => ({
-    10: { stageDate: trade.orderDate, goodsInfo, ...signature },
-    20: { marginAmountDesc: showAmount(record.marginAmount) },
-    30: { depositAmount, depositAmountDesc: showAmount(depositAmount) },
-    50: { finalPaymentAmount, finalPaymentAmountDesc: showAmount(finalPaymentAmount) },
-    80: { storageName: storageNameOf(books, record.storageId) },
+    [Stage.signed]: { stageDate: trade.orderDate, goodsInfo, ...signature },
+    [Stage.marginPaid]: { marginAmountDesc: showAmount(record.marginAmount) },
+    [Stage.depositPaid]: { depositAmount, depositAmountDesc: showAmount(depositAmount) },
+    [Stage.balancePaid]: { finalPaymentAmount, finalPaymentAmountDesc: showAmount(finalPaymentAmount) },
+    [Stage.stored]: { storageName: storageNameOf(books, record.storageId) },
   })
   return contract.stages
     .filter(({ stageType }) => trade.contract ?? stagesOfSales.includes(stageType))
@@ -128,10 +130,10 @@ function describeStages(books: Books, trade: Trade): FuturesStageRecord[] {
 }
 
 const requiredDates: Partial<Record<Stage, string>> = {
-  40: '发货日期',
-  60: '到港日期',
-  70: '清关日期',
-  80: '入库日期',
+  [Stage.shipped]: '发货日期',
+  [Stage.arrived]: '到港日期',
+  [Stage.cleared]: '清关日期',
+  [Stage.stored]: '入库日期',
 }
 
 /** A stage that was reached before keeps who recorded it. */
@@ -143,15 +145,15 @@ function readStage(
 ): FuturesStageRecord {
   const date = toDate(sent?.[stageDateFields[stageType]])
   if (requiredDates[stageType] && !date) throw new Refusal(`${requiredDates[stageType]}未填写`)
-  if (stageType === STORED && !sent?.storageId) throw new Refusal('入库店仓未填写')
+  if (stageType === Stage.stored && !sent?.storageId) throw new Refusal('入库店仓未填写')
   return {
     stageType,
     [stageDateFields[stageType]]: date,
     attachmentInfo: sent?.attachmentInfo ?? [],
     creator: old?.creator ?? person.nickName,
     stageTime: old?.stageTime ?? timeOf(now),
-    ...(stageType === 20 && { marginAmount: toFigure(sent?.marginAmount) }),
-    ...(stageType === STORED && { storageId: findEntry(books.storages, sent?.storageId).id }),
+    ...(stageType === Stage.marginPaid && { marginAmount: toFigure(sent?.marginAmount) }),
+    ...(stageType === Stage.stored && { storageId: findEntry(books.storages, sent?.storageId).id }),
   }
 }
 
@@ -163,19 +165,20 @@ function changeStage(context: BooksContext, body: Partial<Parameters<typeof futu
   if (!isPosted(purchase)) throw new Refusal(STATUS_CHANGED)
   const old = purchase.contract!
   const target = Number(body.stageType) as Stage
-  if (!stageNames[target] || (target > STORED && !old.isNeedJr)) throw new Refusal('订单状态不正确')
+  if (!stageNames[target] || (target > Stage.stored && !old.isNeedJr)) throw new Refusal('订单状态不正确')
 
   const recordOf = (list: FuturesStageRecord[] | undefined, stage: Stage) =>
     stage <= target ? list?.find(({ stageType }) => Number(stageType) === stage) : undefined
   const contract: Contract = {
     ...old,
-    depositAmount: toFigure(recordOf(body.list, 30)?.depositAmount) ?? old.depositAmount,
-    finalPaymentAmount: toFigure(recordOf(body.list, 50)?.finalPaymentAmount) ?? old.finalPaymentAmount,
+    depositAmount: toFigure(recordOf(body.list, Stage.depositPaid)?.depositAmount) ?? old.depositAmount,
+    finalPaymentAmount:
+      toFigure(recordOf(body.list, Stage.balancePaid)?.finalPaymentAmount) ?? old.finalPaymentAmount,
     stages: (Object.keys(stageNames).map(Number) as Stage[])
       .filter(stage => stage <= target)
       .map(stage => readStage(context, stage, recordOf(body.list, stage), recordOf(old.stages, stage))),
   }
-  const storageId = recordOf(contract.stages, STORED)?.storageId ?? null
+  const storageId = recordOf(contract.stages, Stage.stored)?.storageId ?? null
   // Only futures sales follow the goods wherever they lie.
   const moved = drawingOn(books, purchase.id).find(
     trade => isPosted(trade) && trade.category !== 'futuresSale',
@@ -214,7 +217,10 @@ export function serveContracts({ serve }: BooksRouter) {
   serve(futuresApi.stages, ({ books }, { orderId, scenes }) =>
     describeStages(
       books,
-      findEntry(tradesOf(books, Number(scenes) === 2 ? 'futuresSale' : 'futuresPurchase'), orderId),
+      findEntry(
+        tradesOf(books, Number(scenes) === FuturesSide.sale ? 'futuresSale' : 'futuresPurchase'),
+        orderId,
+      ),
     ),
   )
   serve(futuresApi.changeStage, changeStage)

@@ -1,5 +1,5 @@
 /** How documents of goods are shown: the fields that the kinds call alike. */
-import type { BilledCollection, BilledPayment } from '../../src/api/erp/documents.ts'
+import { DocumentStatus, type BilledCollection, type BilledPayment } from '../../src/api/erp/documents.ts'
 import type { SourceRow } from '../../src/api/erp/sourceDocuments.ts'
 import { nameOf } from '../dictionaries.ts'
 import { feesOf, originAmountOf, weightOf } from './amounts.ts'
@@ -12,7 +12,11 @@ import { partnerNameOf } from './partners.ts'
 import { storageIdOf } from './stages.ts'
 import { weightIn, type Holding } from './stock.ts'
 
-export const statusNames = { 10: '草稿', 20: '已过账', 30: '已结算' }
+export const statusNames = {
+  [DocumentStatus.draft]: '草稿',
+  [DocumentStatus.posted]: '已过账',
+  [DocumentStatus.settled]: '已结算',
+}
 
 export function describeProduct(books: Books, goodsId: string) {
   const row = books.packages.find(({ id }) => id === goodsId)
@@ -98,7 +102,7 @@ export function describeSupplierSide(books: Books, trade: Trade) {
 }
 
 export const describeBilling = (books: Books, trade: Trade) =>
-  statusOf(books, trade) === 30 ? '已结算' : paidOf(books, trade) ? '部分结算' : '未结算'
+  statusOf(books, trade) === DocumentStatus.settled ? '已结算' : paidOf(books, trade) ? '部分结算' : '未结算'
 
 export const describeDrawnLine = (books: Books, trade: Trade, line: Line, sources: SourceRow[]) => ({
   ...describeProduct(books, line.goodsId),

@@ -1,11 +1,13 @@
 /** What is in stock: by goods, by the purchases that hold it, and how its value is spread. */
+import { DocumentStatus } from '../../src/api/erp/documents.ts'
 import * as inventoryApi from '../../src/api/erp/inventory.ts'
-import type {
-  GoodsOrderQuery,
-  InventoryList,
-  InventoryQuery,
-  ShareQuery,
-  StockShare,
+import {
+  HeldStatus,
+  type GoodsOrderQuery,
+  type InventoryList,
+  type InventoryQuery,
+  type ShareQuery,
+  type StockShare,
 } from '../../src/api/erp/inventory.ts'
 import { isSameId } from '../../src/api/envelope.ts'
 import { nameOf } from '../dictionaries.ts'
@@ -83,8 +85,8 @@ function listInventory(context: BooksContext, query: Partial<InventoryQuery>): I
 
 /** This list has status codes of its own. */
 function stockStatusOf(books: Books, purchase: Trade) {
-  if (purchase.contract) return isOnTheWay(books, purchase) ? 30 : 40
-  return statusOf(books, purchase) === 30 ? 20 : 10
+  if (purchase.contract) return isOnTheWay(books, purchase) ? HeldStatus.onTheWay : HeldStatus.inStock
+  return statusOf(books, purchase) === DocumentStatus.settled ? HeldStatus.settled : HeldStatus.posted
 }
 
 function listPurchases({ books }: BooksContext, query: Partial<GoodsOrderQuery>) {

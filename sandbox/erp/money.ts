@@ -1,5 +1,6 @@
 /** The moves of money that the posted documents yield. Every debt and every balance is read from them. */
-import type { DocumentStatus } from '../../src/api/erp/documents.ts'
+import { DocumentStatus } from '../../src/api/erp/documents.ts'
+import { SettlementStatus } from '../../src/api/erp/settlement.ts'
 import { isPosted, type Books, type Settlement, type Trade } from './books.ts'
 import { tradeKinds, type PartnerKind, type SettlementCategory } from './documentKinds.ts'
 import { minus, sumOf } from './figures.ts'
@@ -26,7 +27,7 @@ export interface CashMove {
 /** A settlement counts on its own day; its reversal takes all of it back on the day of the reversal. */
 export const settlementEntriesOf = ({ settlements }: Books) =>
   settlements
-    .filter(({ status }) => status !== 10)
+    .filter(({ status }) => status !== SettlementStatus.draft)
     .flatMap(document => [
       { document, date: document.orderDate, sign: 1 },
       ...(document.reversedOn ? [{ document, date: document.reversedOn, sign: -1 }] : []),
@@ -96,7 +97,10 @@ export const proposeAdvance = (
 /** The posted settlements of a document, each with what it paid of it. */
 export const settlementsOf = ({ settlements }: Books, tradeId: string) =>
   settlements
-    .filter(({ status, lines }) => status === 20 && lines.some(line => line.tradeId === tradeId))
+    .filter(
+      ({ status, lines }) =>
+        status === SettlementStatus.posted && lines.some(line => line.tradeId === tradeId),
+    )
     .map(settlement => ({
       settlement,
       amount: sumAmounts(settlement.lines.filter(line => line.tradeId === tradeId)),
@@ -108,6 +112,8 @@ export const openAmountOf = (books: Books, trade: Trade) =>
   isPosted(trade) ? minus(trade.amountDue, paidOf(books, trade)) : 0
 
 export function statusOf(books: Books, trade: Trade): DocumentStatus {
-  if (!isPosted(trade)) return 10
-  return trade.amountDue > 0 && openAmountOf(books, trade) === 0 ? 30 : 20
+  if (!isPosted(trade)) return DocumentStatus.draft
+  return trade.amountDue > 0 && openAmountOf(books, trade) === 0
+    ? DocumentStatus.settled
+    : DocumentStatus.posted
 }

@@ -14,7 +14,11 @@ import { minus, showMoney, showWeight, sumOf, times } from './figures.ts'
 import { dayOf, isBetween, timeOf } from '../lists.ts'
 import { demandPositive, describeOffered, sheetRowsOf } from './offerSheet.ts'
 
-const statusNames = { 10: '审核中', 20: '审核拒绝', 30: '审核通过' }
+const statusNames = {
+  [ReportStatus.pending]: '审核中',
+  [ReportStatus.rejected]: '审核拒绝',
+  [ReportStatus.approved]: '审核通过',
+}
 /** By the place of the list's tab; the first shows all. */
 const statusOfTab = [undefined, ReportStatus.pending, ReportStatus.approved, ReportStatus.rejected]
 

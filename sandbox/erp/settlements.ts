@@ -1,11 +1,12 @@
 /** Collections and payments. */
 import * as settlementApi from '../../src/api/erp/settlement.ts'
-import type {
-  SettledOrder,
-  SettlementDetail,
-  SettlementList,
-  SettlementQuery,
-  SettlementRow,
+import {
+  SettlementStatus,
+  type SettledOrder,
+  type SettlementDetail,
+  type SettlementList,
+  type SettlementQuery,
+  type SettlementRow,
 } from '../../src/api/erp/settlement.ts'
 import type { RecordKey } from '../../src/api/erp/shared.ts'
 import { pageOf } from '../http.ts'
@@ -32,7 +33,11 @@ import { demandRemoval, STATUS_CHANGED } from './trades.ts'
 
 type Content = Omit<Settlement, keyof Stored | 'orderNo'>
 
-const statusNames = { 10: '草稿', 20: '已过账', 30: '已红冲' }
+const statusNames = {
+  [SettlementStatus.draft]: '草稿',
+  [SettlementStatus.posted]: '已过账',
+  [SettlementStatus.reversed]: '已红冲',
+}
 
 const ofCategory = ({ settlements }: Books, category: SettlementCategory) =>
   settlements.filter(settlement => settlement.category === category)
@@ -70,7 +75,10 @@ function readContent(
   return {
     ...head,
     category,
-    status: Number(body.settlementStatus) === 20 ? 20 : 10,
+    status:
+      Number(body.settlementStatus) === SettlementStatus.posted
+        ? SettlementStatus.posted
+        : SettlementStatus.draft,
     isCustomer,
     isOrderRel,
     lines,
@@ -114,17 +122,23 @@ function save(context: BooksContext, category: SettlementCategory, body: Partial
   const { books, person, now } = context
   const { rights } = documentKinds[category]
   const old = body.id ? claimEntry(ofCategory(books, category), body) : undefined
-  const isForced = old?.status === 20
+  const isForced = old?.status === SettlementStatus.posted
   demandRight(context, isForced ? rights.edit : rights.save)
   const others = { ...books, settlements: books.settlements.filter(settlement => settlement !== old) }
   const content = readContent(context, others, category, body)
   if (old && old.status > content.status) throw new Refusal(STATUS_CHANGED)
-  if (content.status === 20) demandPostable(others, content)
+  if (content.status === SettlementStatus.posted) demandPostable(others, content)
 
   const saved = old ? Object.assign(old, content) : { ...content, ...stampDocument(books, category, now) }
   if (old) touch(old, now)
   else books.settlements.push(saved)
-  const operation = isForced ? '强制修改' : content.status === 20 ? '过账单据' : old ? '修改草稿' : '保存草稿'
+  const operation = isForced
+    ? '强制修改'
+    : content.status === SettlementStatus.posted
+      ? '过账单据'
+      : old
+        ? '修改草稿'
+        : '保存草稿'
   recordOperation(books, saved.id, operation, person.nickName, now)
   return null
 }
@@ -133,7 +147,7 @@ function save(context: BooksContext, category: SettlementCategory, body: Partial
 function remove(context: BooksContext, category: SettlementCategory, keys: RecordKey[] = []) {
   const { books } = context
   const settlements = new Set(keys.map(key => claimEntry(ofCategory(books, category), key)))
-  for (const { status } of settlements) demandRemoval(context, category, status === 10)
+  for (const { status } of settlements) demandRemoval(context, category, status === SettlementStatus.draft)
   for (const settlement of settlements) removeEntry(books.settlements, settlement)
   return null
 }
@@ -142,8 +156,8 @@ function reverse(context: BooksContext, category: SettlementCategory, key: Parti
   const { books, person, now } = context
   demandRight(context, 'erp:payment:rollBackFmPayment')
   const settlement = claimEntry(ofCategory(books, category), key)
-  if (settlement.status !== 20) throw new Refusal(STATUS_CHANGED)
-  touch(Object.assign(settlement, { status: 30, reversedOn: dayOf(now) }), now)
+  if (settlement.status !== SettlementStatus.posted) throw new Refusal(STATUS_CHANGED)
+  touch(Object.assign(settlement, { status: SettlementStatus.reversed, reversedOn: dayOf(now) }), now)
   recordOperation(books, settlement.id, '红冲单据', person.nickName, now)
   return null
 }
@@ -162,7 +176,7 @@ const describeRow = (books: Books, settlement: Settlement): SettlementRow => ({
 /** A draft shows what is open today, the others what was open when they were posted. */
 function describeLine(books: Books, { status }: Settlement, line: SettledLine): SettledOrder {
   const { name, partner } = tradeKinds[line.category]
-  const trade = status === 10 && findTrade(books, line.tradeId)
+  const trade = status === SettlementStatus.draft && findTrade(books, line.tradeId)
   const open = trade ? openAmountOf(books, trade) : line.openAmount
   return {
     isSales: partner === 'customer',
@@ -226,7 +240,9 @@ function list(books: Books, category: SettlementCategory, query: SettlementQuery
   const page = pageOf(sortBy(found, orders, query.sortFlag), query)
   return {
     settlementPage: { ...page, list: page.list.map(row => describeRow(books, row)) },
-    grandTotalDesc: showMoney(sumOf(found, row => (row.status === 20 ? row.totalAmount : 0))),
+    grandTotalDesc: showMoney(
+      sumOf(found, row => (row.status === SettlementStatus.posted ? row.totalAmount : 0)),
+    ),
   }
 }
 

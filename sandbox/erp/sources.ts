@@ -1,6 +1,7 @@
 /** Which documents a line can draw its kilograms from, and which ones a form can name. */
 import * as billsApi from '../../src/api/erp/bills.ts'
 import type { BillQuery, BillRow } from '../../src/api/erp/bills.ts'
+import { DocumentStatus } from '../../src/api/erp/documents.ts'
 import * as sourceDocumentsApi from '../../src/api/erp/sourceDocuments.ts'
 import type { SourceQuery } from '../../src/api/erp/sourceDocuments.ts'
 import { pageOf } from '../http.ts'
@@ -98,7 +99,7 @@ function describeBill(books: Books, trade: Trade): BillRow {
     isSales: partner === 'customer' ? 1 : 0,
     originAmount: openAmountOf(books, trade),
     ownerName: partnerNameOf(books, trade),
-    isSettle: status === 30,
+    isSettle: status === DocumentStatus.settled,
   }
 }
 

@@ -1,13 +1,17 @@
 /** How far a futures order has come. */
-import { stageNames, type FuturesFacts, type Stage } from '../../src/api/erp/futures.ts'
+import { Stage, stageNames, type FuturesFacts } from '../../src/api/erp/futures.ts'
 import { findTrade, isPosted, type Books, type Trade } from './books.ts'
 
-export const STORED = 80
-
 /** A customer is not told about our own payments. */
-export const stagesOfSales: Stage[] = [10, 40, 60, 70, 80]
+export const stagesOfSales: Stage[] = [
+  Stage.signed,
+  Stage.shipped,
+  Stage.arrived,
+  Stage.cleared,
+  Stage.stored,
+]
 
-const reachedBy = (purchase?: Trade) => purchase?.contract?.stages.at(-1)?.stageType ?? 10
+const reachedBy = (purchase?: Trade) => purchase?.contract?.stages.at(-1)?.stageType ?? Stage.signed
 
 /** The futures purchase that an order follows: itself, or the one of a sale's that is furthest behind. */
 export const contractOf = (books: Books, trade: Trade) =>
@@ -25,7 +29,8 @@ export function stageOf(books: Books, trade: Trade): Stage | null {
   return purchase === trade ? reached : stagesOfSales.findLast(stage => stage <= reached)!
 }
 
-export const isOnTheWay = (books: Books, trade: Trade) => (stageOf(books, trade) ?? STORED) < STORED
+export const isOnTheWay = (books: Books, trade: Trade) =>
+  (stageOf(books, trade) ?? Stage.stored) < Stage.stored
 
 export const storageIdOf = (books: Books, trade: Trade) => (contractOf(books, trade) ?? trade).storageId
 
@@ -36,6 +41,6 @@ export function describeFutures(books: Books, trade: Trade): Required<FuturesFac
     stageTypeDesc: stageType ? stageNames[stageType] : '草稿',
     produceDate: trade.produceDate ?? '',
     // A sale can be supplemented until its goods are cleared.
-    isExactAmount: trade.contract?.isExactAmount ?? ((stageType ?? 0) >= 70 ? 1 : 0),
+    isExactAmount: trade.contract?.isExactAmount ?? ((stageType ?? 0) >= Stage.cleared ? 1 : 0),
   }
 }

@@ -1,5 +1,7 @@
 /** Saving, deleting and copying: the same for every document of goods. A refusal leaves the books as they were. */
-import type { DeleteRequest, SaveScenes } from '../../src/api/erp/documents.ts'
+import { DeleteScenes, SaveScenes, type DeleteRequest } from '../../src/api/erp/documents.ts'
+import { Stage } from '../../src/api/erp/futures.ts'
+import { SettlementStatus } from '../../src/api/erp/settlement.ts'
 import type { DocumentReply, RecordKey } from '../../src/api/erp/shared.ts'
 import { claimEntry, findEntry, removeEntry, touch } from '../records.ts'
 import { Refusal } from '../router.ts'
@@ -42,12 +44,12 @@ export interface SaveRequest extends Partial<RecordKey> {
 export const STATUS_CHANGED = '单据状态已变更，请刷新后重试'
 
 const operations: Record<SaveScenes, string> = {
-  1: '保存草稿',
-  2: '过账单据',
-  3: '修改草稿',
-  4: '过账单据',
-  5: '强制修改',
-  6: '补充修改',
+  [SaveScenes.newDraft]: '保存草稿',
+  [SaveScenes.postNew]: '过账单据',
+  [SaveScenes.editDraft]: '修改草稿',
+  [SaveScenes.postDraft]: '过账单据',
+  [SaveScenes.forceChange]: '强制修改',
+  [SaveScenes.supplement]: '补充修改',
 }
 
 const inTheWay = (documents: (Trade | Settlement)[], deed: '修改' | '删除'): DocumentReply => ({
@@ -80,7 +82,7 @@ function findOverdrawn(books: Books, old?: Trade, trade?: Trade) {
 function findResting(books: Books, old: Trade, trade: Trade, scenes: SaveScenes) {
   const drawing = drawingOn(books, old.id).filter(isPosted)
   const settling = settlementsOf(books, old.id).map(({ settlement }) => settlement)
-  if (scenes === 5) return [...drawing, ...settling]
+  if (scenes === SaveScenes.forceChange) return [...drawing, ...settling]
   return [
     ...(old.category === 'futuresSale' ? drawing : []),
     ...(trade.amountDue < paidOf(books, old) ? settling : []),
@@ -90,18 +92,18 @@ function findResting(books: Books, old: Trade, trade: Trade, scenes: SaveScenes)
 /** The document that the change is meant for; none for a new one, which may carry the id of what it was made from. */
 function claimTrade(books: Books, category: TradeCategory, request: SaveRequest, scenes: SaveScenes) {
   const trades = tradesOf(books, category)
-  if (scenes <= 2) {
+  if (scenes <= SaveScenes.postNew) {
     if (trades.some(({ id }) => id === request.id)) throw new Refusal('单据已存在，请刷新后重试')
     return undefined
   }
   const trade = claimEntry(trades, request)
-  if (isPosted(trade) !== scenes >= 5) throw new Refusal(STATUS_CHANGED)
+  if (isPosted(trade) !== scenes >= SaveScenes.forceChange) throw new Refusal(STATUS_CHANGED)
   return trade
 }
 
 /** A supplement stays with its contracts; the rest a futures order keeps, whatever the request says. */
 function keepAgreed(trade: Trade, old: Trade, scenes: SaveScenes) {
-  if (scenes === 6) {
+  if (scenes === SaveScenes.supplement) {
     if (trade.purchaseIds?.join() !== old.purchaseIds?.join()) throw new Refusal('补充修改不能更换期货采购单')
     trade.partnerId = old.partnerId
   }
@@ -136,8 +138,9 @@ export function saveTrade(
   const { books, person, now } = context
   const { rights, partner } = tradeKinds[category]
   const scenes = Number(request.scenes) as SaveScenes
-  if (!operations[scenes] || (scenes === 6 && !isFutures(category))) throw new Refusal('操作类型不正确')
-  demandRight(context, scenes === 5 ? rights.edit : rights.save)
+  if (!operations[scenes] || (scenes === SaveScenes.supplement && !isFutures(category)))
+    throw new Refusal('操作类型不正确')
+  demandRight(context, scenes === SaveScenes.forceChange ? rights.edit : rights.save)
   const old = claimTrade(books, category, request, scenes)
   const unsaved = { id: '', version: 0, createdAt: now, updatedAt: now, orderNo: '', postedAt: null }
   const trade: Trade = {
@@ -150,9 +153,9 @@ export function saveTrade(
   const partners = partner ? partnersOf(books, partner) : []
   if (trade.partnerId) trade.partnerName = findEntry(partners, trade.partnerId).name
 
-  if (scenes !== 1 && scenes !== 3) {
+  if (scenes !== SaveScenes.newDraft && scenes !== SaveScenes.editDraft) {
     demandComplete(trade)
-    const resting = old && scenes >= 5 ? findResting(books, old, trade, scenes) : []
+    const resting = old && scenes >= SaveScenes.forceChange ? findResting(books, old, trade, scenes) : []
     if (resting.length) return inTheWay(resting, '修改')
     prepareLines[category](without(books, old?.id), trade)
     if (trade.amountDue < 0) throw new Refusal('单据金额不能小于0')
@@ -166,7 +169,7 @@ export function saveTrade(
     }
     if (trade.contract && !trade.contract.stages.length)
       trade.contract.stages = [
-        { stageType: 10, attachmentInfo: [], creator: person.nickName, stageTime: timeOf(now) },
+        { stageType: Stage.signed, attachmentInfo: [], creator: person.nickName, stageTime: timeOf(now) },
       ]
   }
 
@@ -189,13 +192,14 @@ export function removeTrade(
 ): DocumentReply {
   const { books } = context
   const trade = claimEntry(tradesOf(books, category), request)
-  if (isPosted(trade) !== (Number(request.scenes) === 2)) throw new Refusal(STATUS_CHANGED)
+  if (isPosted(trade) !== (Number(request.scenes) === DeleteScenes.posted)) throw new Refusal(STATUS_CHANGED)
   demandRemoval(context, category, !isPosted(trade))
   const documents = [
     ...drawingOn(books, trade.id),
     ...findOverdrawn(books, trade),
     ...books.settlements.filter(
-      ({ status, lines }) => status !== 30 && lines.some(({ tradeId }) => tradeId === trade.id),
+      ({ status, lines }) =>
+        status !== SettlementStatus.reversed && lines.some(({ tradeId }) => tradeId === trade.id),
     ),
   ]
   if (documents.length) return inTheWay(documents, '删除')

@@ -1,4 +1,4 @@
-import { GroupRole, TimCode, type TimAnswer, type TimGroupInfo } from '../../src/plugins/im/types.ts'
+import { GroupRole, TimCode, TipType, type TimAnswer, type TimGroupInfo } from '../../src/plugins/im/types.ts'
 import { closeGroupView, newChat, openGroupView, postMessage } from './chats.ts'
 import { done, refusal, type Handlers } from './operation.ts'
 import { tell, type Account, type Group, type ImState } from './state.ts'
@@ -6,7 +6,6 @@ import { tell, type Account, type Group, type ImState } from './state.ts'
 const MEMBERS_PER_PAGE = 100
 
 /** The kinds of tips: what happened to the group, as the chat tells it. */
-const Tip = { joined: 1, invited: 2, quit: 3, removed: 4, madeAdmin: 5, noAdmin: 6, changed: 7 } as const
 
 const dissolved = refusal(TimCode.groupDissolved, '群组已解散')
 const noRight = refusal(TimCode.noRight, '没有权限')
@@ -125,7 +124,7 @@ export function inviteToGroup(im: ImState, inviter: string, groupId: string, use
   }
   if (!guests.length) return done
   join(im, group, guests)
-  postTip(im, group, Tip.invited, inviter, guests)
+  postTip(im, group, TipType.invited, inviter, guests)
   membersChanged(im, group)
   return done
 }
@@ -231,7 +230,7 @@ export const groups: Handlers<
         () => ['group', { type: 'onGroupInfoChanged', groupId, changeInfoList }],
         `group_${groupId}`,
       )
-    if (changes.some(key => key !== 'customInfo')) postTip(im, group, Tip.changed, me.profile.userId)
+    if (changes.some(key => key !== 'customInfo')) postTip(im, group, TipType.changed, me.profile.userId)
     return done
   },
 
@@ -243,7 +242,9 @@ export const groups: Handlers<
     if (role !== GroupRole.admin && role !== GroupRole.member) return refusal(TimCode.badMessage, '角色无效')
     if (target.role === role) return done
     target.role = role
-    postTip(im, group, role === GroupRole.admin ? Tip.madeAdmin : Tip.noAdmin, me.profile.userId, [userId])
+    postTip(im, group, role === GroupRole.admin ? TipType.madeAdmin : TipType.noAdmin, me.profile.userId, [
+      userId,
+    ])
     membersChanged(im, group)
     return done
   },
@@ -262,7 +263,7 @@ export const groups: Handlers<
     if (!group || role < GroupRole.admin) return noRight
     const removed = userIdList.filter(id => (group.members.get(id)?.role ?? role) < role)
     if (removed.length < userIdList.length) return noRight
-    postTip(im, group, Tip.removed, me.profile.userId, removed)
+    postTip(im, group, TipType.removed, me.profile.userId, removed)
     leave(im, group, removed)
     return done
   },
@@ -291,7 +292,7 @@ export const groups: Handlers<
       return done
     }
     join(im, group, [userId])
-    postTip(im, group, Tip.joined, userId, [userId])
+    postTip(im, group, TipType.joined, userId, [userId])
     membersChanged(im, group)
     return done
   },
@@ -304,7 +305,7 @@ export const groups: Handlers<
     // Whoever has cleared the chat and leaves must not find it on his list again.
     leave(im, group, [me.profile.userId])
     if (role === GroupRole.owner) group.isDissolved = true
-    else postTip(im, group, Tip.quit, me.profile.userId)
+    else postTip(im, group, TipType.quit, me.profile.userId)
     return done
   },
 
@@ -336,7 +337,7 @@ export const groups: Handlers<
     request.handleStatus = 1
     if (group.members.has(request.fromUser)) return done
     join(im, group, [request.fromUser])
-    postTip(im, group, Tip.joined, request.fromUser, [request.fromUser])
+    postTip(im, group, TipType.joined, request.fromUser, [request.fromUser])
     membersChanged(im, group)
     return done
   },

@@ -1,6 +1,7 @@
 /** What users change of their own account: the profile, the phone number, the real name; and closing it. */
 import { randomUUID } from 'node:crypto'
 import * as accountApi from '../../src/api/uac/account.ts'
+import { ProfilePart } from '../../src/api/uac/account.ts'
 import { nameOf } from '../dictionaries.ts'
 import { changeProfile } from '../im/friends.ts'
 import { emptyPerson } from '../people.ts'
@@ -84,9 +85,10 @@ function closeAccount({ state: { uac, im, erp }, person, userId }: UserContext) 
 
 export function serveAccount({ serve }: Router<UserContext>) {
   serve(accountApi.modify, (context, change) => {
-    if (change.type === 1) changeBasics(context, change)
-    else if (change.type === 2) context.person.tags = demandKeys('user_tag', change.userTags)
-    else if (change.type === 3 && change.goodsCategoryList?.length)
+    if (change.type === ProfilePart.basics) changeBasics(context, change)
+    else if (change.type === ProfilePart.identities)
+      context.person.tags = demandKeys('user_tag', change.userTags)
+    else if (change.type === ProfilePart.products && change.goodsCategoryList?.length)
       context.person.goodsCategory = demandKeys('focus_goods_category', change.goodsCategoryList)
     else throw new Refusal('请完善资料')
     return null

@@ -1,14 +1,13 @@
 /** The roles of an organisation, and what is bound to them. */
 import * as rolesApi from '../../src/api/uac/roles.ts'
 import type { Id } from '../../src/api/envelope.ts'
+import { RoleCode, RoleScope } from '../../src/api/uac/roles.ts'
 import { matches } from '../lists.ts'
 import { demandText, findEntry, removeEntry } from '../records.ts'
 import { Refusal } from '../router.ts'
 import { actionTree, ALL_CODES, ALL_URLS, menuTree, PEOPLE_PAGE, ROLES_PAGE } from './catalog.ts'
 import { addRole, type MemberRouter, type Organisation } from './companies.ts'
 import { demandMenu, demandRight, grantsOfRole } from './rights.ts'
-
-const { RoleCode } = rolesApi
 
 /** Any role but the creator's, which is neither given, changed nor deleted. */
 export function demandOpenRole({ roles }: Organisation, id?: Id) {
@@ -26,7 +25,10 @@ export function serveRoles(member: MemberRouter) {
   member.serve(rolesApi.list, (context, { roleName: keyword, type }) => {
     demandMenu(context, ROLES_PAGE, PEOPLE_PAGE)
     return context.company.roles
-      .filter(role => matches(keyword, role.roleName) && (type === 1 || role.roleCode !== RoleCode.creator))
+      .filter(
+        role =>
+          matches(keyword, role.roleName) && (type === RoleScope.all || role.roleCode !== RoleCode.creator),
+      )
       .map(({ id, roleName, roleCode, memberIds }) => ({
         id,
         roleName,

@@ -3,10 +3,12 @@ import { useUserInfo } from '@/store/modules/userInfo'
 import { jump } from '@/utils/navigate'
 import { personToOpen } from './avatarRules'
 
+export const SourceType = { offer: 1, buyRequest: 2, job: 3, tag: 4 } as const
+
 /** What a person's card learns of the place where the user found the person. */
 export interface AvatarSource {
   isShowAccessBtn?: boolean
-  /** 1 an offer, 2 a buy request, 3 a job, 4 a tag. */
+  /** A `SourceType`. */
   sourceType?: string | number
   sourceId?: string | number
   sourceValue?: string

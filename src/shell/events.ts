@@ -1,5 +1,5 @@
 import { getCurrentScope, onScopeDispose } from 'vue'
-import type { CallType } from '@/plugins/calling/types'
+import type { CallDirection, CallType } from '@/plugins/calling/types'
 import type { TimConversation } from '@/plugins/im/types'
 
 /** The app-wide events, each with its payload. */
@@ -63,7 +63,7 @@ export interface AppEvents {
 export interface ChatTarget {
   id: string | number
   title?: string
-  /** 1 one-to-one; any other value is a group. */
+  /** `ConversationType.person`; any other value is a group. */
   type: number | string
   sourceType?: number | string
   sourceId?: number | string
@@ -75,8 +75,7 @@ export interface ChatTarget {
 }
 
 export interface CallParams {
-  /** 1 outgoing, 0 incoming. */
-  type: 0 | 1
+  type: CallDirection
   user: string | string[]
   calltype: CallType
   group?: string

@@ -2,6 +2,7 @@
 import { isAccepted } from '@/api/envelope'
 import { requestFriend, type SourceInfo } from '@/api/uac/friend'
 import { GroupRole, TimCode, timKit } from '@/plugins/im'
+import { ConversationType } from '@/plugins/im/types'
 import { Handled } from '@/shell/expected'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import { topPage } from '@/shell/navigation'
@@ -42,7 +43,8 @@ export async function createGroup(members: { userId: string }[]) {
   if (sent.code === 0 && topPage() === asker) afterCreateGroup(groupId)
 }
 
-export const afterCreateGroup = (groupId: string) => goChat({ id: groupId, title: GROUP_NAME, type: 2 })
+export const afterCreateGroup = (groupId: string) =>
+  goChat({ id: groupId, title: GROUP_NAME, type: ConversationType.group })
 
 const outcomes: Record<number, string> = {
   0: '好友添加成功',

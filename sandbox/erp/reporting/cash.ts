@@ -1,5 +1,6 @@
 /** What the accounts hold, and the money that came and went. A reversal flows the other way, on its own day. */
 import * as financeApi from '../../../src/api/erp/financeReport.ts'
+import { Side } from '../../../src/api/erp/financeReport.ts'
 import { Refusal } from '../../router.ts'
 import type { Books, Settlement } from '../books.ts'
 import type { BooksContext, BooksRouter } from '../context.ts'
@@ -59,7 +60,7 @@ function listDays({ books }: BooksContext, id: string) {
       logDetailVos: flows.map(flow => ({
         ...describeFlow(flow),
         orderDate: date,
-        orderCategory: flow.amount > 0 ? 1 : 2,
+        orderCategory: flow.amount > 0 ? Side.incoming : Side.outgoing,
         isCustomer: flow.document.isCustomer,
         customer: partnerNameOf(books, flow.document),
       })),

@@ -1,5 +1,5 @@
 /** Futures contracts from the signature to the cold store, partly sold on the way. */
-import { stageDateFields, type Stage } from '../../../src/api/erp/futures.ts'
+import { Stage, stageDateFields } from '../../../src/api/erp/futures.ts'
 import { nameOf } from '../../dictionaries.ts'
 import type { Contract, Trade } from '../books.ts'
 import { describeProduct } from '../descriptions.ts'
@@ -13,15 +13,15 @@ const ages = [370, 310, 250, 190, 130, 96, 75, 70, 64, 50, 30, 12, 5, 1]
 
 /** The day of each stage after the signature, and its voucher. */
 const timetable: [Stage, days: number, voucher?: string][] = [
-  [10, 0],
-  [20, 3, '保证金水单'],
-  [30, 8, '定金水单'],
-  [40, 20, '海运提单'],
-  [50, 45, '尾款水单'],
-  [60, 62, '到港通知'],
-  [70, 68, '放行通知'],
-  [80, 72],
-  [90, 80],
+  [Stage.signed, 0],
+  [Stage.marginPaid, 3, '保证金水单'],
+  [Stage.depositPaid, 8, '定金水单'],
+  [Stage.shipped, 20, '海运提单'],
+  [Stage.balancePaid, 45, '尾款水单'],
+  [Stage.arrived, 62, '到港通知'],
+  [Stage.cleared, 68, '放行通知'],
+  [Stage.stored, 72],
+  [Stage.redeemed, 80],
 ]
 
 const papers: [type: number, Stage, name: string][] = [
@@ -52,9 +52,9 @@ function advance({ files, books, dateOf, offers, plan, random }: Writer, purchas
     return [{ ...paper, createdTime: `${date} 10:30:00` }]
   }
   for (const [stageType, days, voucher] of timetable) {
-    if (signed + days > TODAY || (stageType === 90 && !contract.isNeedJr)) return
+    if (signed + days > TODAY || (stageType === Stage.redeemed && !contract.isNeedJr)) return
     const date = dateOf(signed + days)
-    if (stageType === 80) {
+    if (stageType === Stage.stored) {
       purchase.storageId = random.choose(books.storages.slice(1)).id
       plan(signed + days, () => offers.push({ purchase, goodsId, left: weight! / 2 }))
     }
@@ -64,8 +64,8 @@ function advance({ files, books, dateOf, offers, plan, random }: Writer, purchas
       attachmentInfo: voucher ? keep(voucher, date) : [],
       creator: purchase.businessUserName,
       stageTime: `${date} 16:20:00`,
-      ...(stageType === 20 && { marginAmount: 50_000 }),
-      ...(stageType === 80 && { storageId: purchase.storageId }),
+      ...(stageType === Stage.marginPaid && { marginAmount: 50_000 }),
+      ...(stageType === Stage.stored && { storageId: purchase.storageId }),
     })
     for (const [type, , name] of papers.filter(([, stage]) => stage === stageType))
       purchase.papers!.push({

@@ -1,4 +1,5 @@
 /** The spot trade of a sample company, with its returns, its counts and its money. */
+import { SettlementStatus } from '../../../src/api/erp/settlement.ts'
 import type { Books, Line, Trade } from '../books.ts'
 import { round, sumOf } from '../figures.ts'
 import { timeOf } from '../../lists.ts'
@@ -176,7 +177,7 @@ function planSpotTrade(writer: Writer) {
   plan(TODAY - 2, day => takeBack(writer, day, unpaid.at(-8)!.sale))
   plan(TODAY - 3, day =>
     settle(day, [unpaid[0]!.sale], Infinity, {
-      status: 30,
+      status: SettlementStatus.reversed,
       reversedOn: writer.dateOf(day + 1),
       memo: '账户选错，红冲',
     }),
@@ -197,7 +198,9 @@ function planAdvances({ books, plan, writeSettlement }: Writer) {
   plan(TODAY - 7, day =>
     writeSettlement(day, 'payment', { ...supplier, totalAmount: 80_000, memo: '锁价预付款' }),
   )
-  plan(TODAY - 1, day => writeSettlement(day, 'payment', { ...supplier, totalAmount: 30_000, status: 10 }))
+  plan(TODAY - 1, day =>
+    writeSettlement(day, 'payment', { ...supplier, totalAmount: 30_000, status: SettlementStatus.draft }),
+  )
 }
 
 /** Fills the books of a sample company with a good year of trade that ends today. */

@@ -1,5 +1,6 @@
 /** Writes sample documents straight into the books, day by day. A test holds them to the rules of real ones. */
 import dayjs from 'dayjs'
+import { SettlementStatus } from '../../../src/api/erp/settlement.ts'
 import { DAY_MS, HOUR_MS } from '../../durations.ts'
 import { people } from '../../people.ts'
 import { createRandom } from '../../random.ts'
@@ -98,9 +99,9 @@ export function createWriter(books: Books, now: number, files: Files, categories
       { accountId: random.choose(books.accounts.filter(({ isBuiltIn }) => isBuiltIn)).id, amount: phone },
     ]
     books.settlements.push({
-      ...writeHead(day, category, fields.status === 10),
+      ...writeHead(day, category, fields.status === SettlementStatus.draft),
       category,
-      status: 20,
+      status: SettlementStatus.posted,
       isOrderRel: lines.length > 0,
       lines,
       dueAmount: sumOf(lines, line => line.openAmount),

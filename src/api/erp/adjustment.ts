@@ -4,8 +4,8 @@ import type { Id, PageRequest, PageResult } from '../envelope'
 import type { GoodsType } from './inventory'
 import type { AttachmentFile, DocumentReply, Figure, RecordKey } from './shared'
 
-/** 10 draft, 20 posted. */
-export type AdjustmentStatus = 10 | 20
+export const AdjustmentStatus = { draft: 10, posted: 20 } as const
+export type AdjustmentStatus = (typeof AdjustmentStatus)[keyof typeof AdjustmentStatus]
 
 interface LineGoods {
   goodsId: Id

@@ -3,8 +3,13 @@ import { post } from '../endpoint'
 import type { Id, PageRequest, PageResult } from '../envelope'
 import type { Figure } from './shared'
 
-/** `orderCategory` 1 futures, 2 spot, 3 return; `orderType` 1 purchase, 2 sale. */
-export type BillKind = readonly [orderCategory: 1 | 2 | 3, orderType: 1 | 2]
+export const BillCategory = { futures: 1, spot: 2, returned: 3 } as const
+export type BillCategory = (typeof BillCategory)[keyof typeof BillCategory]
+
+export const BillType = { purchase: 1, sale: 2 } as const
+export type BillType = (typeof BillType)[keyof typeof BillType]
+
+export type BillKind = readonly [orderCategory: BillCategory, orderType: BillType]
 
 export interface BillFilter {
   orderStartDate: string
@@ -21,8 +26,8 @@ export interface BillFilter {
 }
 
 export interface BillQuery extends PageRequest, Partial<BillFilter> {
-  orderCategory: BillKind[0]
-  orderType: BillKind[1]
+  orderCategory: BillCategory
+  orderType: BillType
   keyword?: string
   /** The customer or supplier; empty for all. */
   ownerId?: Id[]

@@ -1,19 +1,26 @@
 /** What the documents of goods have in common: sales, purchases, futures and returns. */
 import type { Id, PageRequest, PageResult } from '../envelope'
 import type { AttachmentFile, Code, Figure, RecordKey } from './shared'
-import type { SourceRow } from './sourceDocuments'
+import type { DrawScenes, SourceRow } from './sourceDocuments'
 
-/** 10 draft, 20 posted, 30 settled. */
-export type DocumentStatus = 10 | 20 | 30
+export const DocumentStatus = { draft: 10, posted: 20, settled: 30 } as const
+export type DocumentStatus = (typeof DocumentStatus)[keyof typeof DocumentStatus]
 
-/**
- * 1 new as a draft, 2 post a new one, 3 an edited draft stays one, 4 post an edited draft, 5 change a posted one by
- * force, 6 supplement a futures order.
- */
-export type SaveScenes = 1 | 2 | 3 | 4 | 5 | 6
+/** What a save does. Only a futures order is supplemented. */
+export const SaveScenes = {
+  newDraft: 1,
+  postNew: 2,
+  editDraft: 3,
+  postDraft: 4,
+  forceChange: 5,
+  supplement: 6,
+} as const
+export type SaveScenes = (typeof SaveScenes)[keyof typeof SaveScenes]
 
-/** `scenes` 1 deletes a draft, 2 a posted document. */
-export type DeleteRequest = RecordKey & { scenes: 1 | 2 }
+export const DeleteScenes = { draft: 1, posted: 2 } as const
+export type DeleteScenes = (typeof DeleteScenes)[keyof typeof DeleteScenes]
+
+export type DeleteRequest = RecordKey & { scenes: DeleteScenes }
 
 /** A fee as typed: its kind in free words and its amount. */
 export interface FeeLine {
@@ -106,7 +113,7 @@ export interface ProductLine {
 
 /** A line of a sale or of a return: its kilograms are drawn from other documents. */
 export interface DrawnLine extends ProductLine {
-  scenes?: number
+  scenes?: DrawScenes
   changeWeight: Figure
   /** Yuan for a kilogram. */
   changeUnitAmount: Figure

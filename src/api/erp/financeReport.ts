@@ -2,8 +2,9 @@
 import { get, post } from '../endpoint'
 import type { DayRange, Grouping, Sorted, Texts } from './reportQueries'
 
-/** 1 income or assets, 2 expenses or liabilities. */
-export type Side = 1 | 2
+/** Income or assets; expenses or liabilities. */
+export const Side = { incoming: 1, outgoing: 2 } as const
+export type Side = (typeof Side)[keyof typeof Side]
 
 /** By `sourceType`: the first four are income, the others expenses. */
 export const entryKindNames: Record<number, string> = {
@@ -69,8 +70,7 @@ export const accountBalances = get<
 export interface AccountMove extends Texts<
   'orderDate' | 'orderCategoryDesc' | 'amountDesc' | 'orderNo' | 'customer' | 'businessUserName'
 > {
-  /** 1 inflow, 2 outflow. */
-  orderCategory?: number
+  orderCategory?: Side
   isCustomer?: boolean
 }
 

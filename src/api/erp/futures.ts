@@ -2,32 +2,46 @@
 import { post } from '../endpoint'
 import type { AttachmentFile, Figure, RecordKey } from './shared'
 
-/** The gateway's names of the stages, in their order. Only a financed order reaches the last. */
-export const stageNames = {
-  10: '已签约',
-  20: '已付保证金',
-  30: '已付定金',
-  40: '已发货',
-  50: '已付尾款',
-  60: '已到港',
-  70: '已清关',
-  80: '已入库',
-  90: '已赎单',
+/** In their order. Only a financed order reaches the last. */
+export const Stage = {
+  signed: 10,
+  marginPaid: 20,
+  depositPaid: 30,
+  shipped: 40,
+  balancePaid: 50,
+  arrived: 60,
+  cleared: 70,
+  stored: 80,
+  redeemed: 90,
 } as const
+export type Stage = (typeof Stage)[keyof typeof Stage]
 
-export type Stage = keyof typeof stageNames
+export const FuturesSide = { purchase: 1, sale: 2 } as const
+export type FuturesSide = (typeof FuturesSide)[keyof typeof FuturesSide]
+
+export const stageNames = {
+  [Stage.signed]: '已签约',
+  [Stage.marginPaid]: '已付保证金',
+  [Stage.depositPaid]: '已付定金',
+  [Stage.shipped]: '已发货',
+  [Stage.balancePaid]: '已付尾款',
+  [Stage.arrived]: '已到港',
+  [Stage.cleared]: '已清关',
+  [Stage.stored]: '已入库',
+  [Stage.redeemed]: '已赎单',
+} as const
 
 /** The field of a stage's record that holds its date. */
 export const stageDateFields = {
-  10: 'stageDate',
-  20: 'marginAmountDate',
-  30: 'depositAmountDate',
-  40: 'shipDate',
-  50: 'finalPaymentAmountDate',
-  60: 'arrivalDate',
-  70: 'customsClearanceDate',
-  80: 'storageDate',
-  90: 'redemptionDate',
+  [Stage.signed]: 'stageDate',
+  [Stage.marginPaid]: 'marginAmountDate',
+  [Stage.depositPaid]: 'depositAmountDate',
+  [Stage.shipped]: 'shipDate',
+  [Stage.balancePaid]: 'finalPaymentAmountDate',
+  [Stage.arrived]: 'arrivalDate',
+  [Stage.cleared]: 'customsClearanceDate',
+  [Stage.stored]: 'storageDate',
+  [Stage.redeemed]: 'redemptionDate',
 } as const
 
 /** One kind of papers of a futures order. */
@@ -90,8 +104,8 @@ export interface FuturesFacts {
   isExactAmount?: 0 | 1
 }
 
-/** The stages reached so far, the current one last. `scenes` 1 names a purchase, 2 a sale. */
-export const stages = post<[{ orderId: string; scenes: 1 | 2 }], FuturesStageRecord[]>(
+/** The stages reached so far, the current one last. */
+export const stages = post<[{ orderId: string; scenes: FuturesSide }], FuturesStageRecord[]>(
   '/erp/erpPurchaseOrder/queryFuturesFlowStatusById',
 )
 

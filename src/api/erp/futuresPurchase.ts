@@ -94,7 +94,7 @@ export const statistics = post<[], FuturesPurchaseStatistics | null>(
 
 export const load = get<[id: string], FuturesPurchase>('/erp/erpPurchaseOrder/queryFuturesDetailById/:id')
 
-/** With `scenes` 6, the supplement. */
+/** Also the supplement, by its `scenes`. */
 export const save = post<[FuturesPurchase], DocumentReply | null>('/erp/erpPurchaseOrder/saveOrEditFutures')
 
 export const remove = post<[DeleteRequest], DocumentReply | null>('/erp/erpPurchaseOrder/deleteFutures')

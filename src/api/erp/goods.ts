@@ -1,5 +1,6 @@
 import type { PageRequest } from '../envelope'
 import { get, post } from '../endpoint'
+import type { GoodsType } from './inventory'
 import type { AttachmentFile, Code, Figure, RecordKey, RelatedDocument } from './shared'
 
 /** The search of the goods list and of the combination list. */
@@ -86,11 +87,16 @@ export interface GoodsRecord {
   currentWeightDesc?: string
 }
 
-/** `operateType` 1 asks before an edit, 2 before a delete; `operateSource` 1 goods, 2 combination. */
+export const OperateType = { edit: 1, remove: 2 } as const
+export type OperateType = (typeof OperateType)[keyof typeof OperateType]
+
+export const OperateSource = { goods: 1, combination: 2 } as const
+export type OperateSource = (typeof OperateSource)[keyof typeof OperateSource]
+
 export interface ProductRelationQuery {
   id: string
-  operateType: 1 | 2
-  operateSource: 1 | 2
+  operateType: OperateType
+  operateSource: OperateSource
 }
 
 export interface ProductRelations {
@@ -120,4 +126,4 @@ export const save = post<[GoodsRecord], GoodsRecord>('/erp/goods/addOrUpdateGood
 export const checkRelations = post<[ProductRelationQuery], ProductRelations>('/erp/goods/getDeleteButtInfo')
 
 /** For goods (`type` 0) and combinations (`type` 1) alike. */
-export const remove = post<[RecordKey & { type: 0 | 1 }], null>('/erp/goods/deleteGoodsByIds')
+export const remove = post<[RecordKey & { type: GoodsType }], null>('/erp/goods/deleteGoodsByIds')

@@ -1,7 +1,16 @@
 /** Which statistic cards the organisation's business home shows. */
 import { get, post } from '../endpoint'
 
-/** 10 profit and loss, 20 operations, 30 funds, 40 sales, 50 purchases, 60 stock; empty for no card. */
+export const HomeCard = {
+  profitLoss: 10,
+  operations: 20,
+  funds: 30,
+  sales: 40,
+  purchases: 50,
+  stock: 60,
+} as const
+
+/** A `HomeCard`; empty for no card. */
 export type ModuleType = string | number | null
 
 export interface HomepageConfig {

@@ -4,8 +4,14 @@ import type { Id, PageRequest, PageResult } from '../envelope'
 import type { Grouping, Sorted } from './reportQueries'
 import type { Code, Figure } from './shared'
 
-/** 0 goods, 1 combination. */
-export type GoodsType = 0 | 1
+export const GoodsType = { goods: 0, combination: 1 } as const
+export type GoodsType = (typeof GoodsType)[keyof typeof GoodsType]
+
+export const PurchaseCategory = { spot: 10010, futures: 10020 } as const
+export type PurchaseCategory = (typeof PurchaseCategory)[keyof typeof PurchaseCategory]
+
+/** Of the purchases that hold a product: the first two of spot purchases, the others of futures. */
+export const HeldStatus = { posted: 10, settled: 20, onTheWay: 30, inStock: 40 } as const
 
 export interface InventoryQuery extends PageRequest {
   goodsType: GoodsType
@@ -58,8 +64,7 @@ export const list = post<[InventoryQuery], InventoryList | null>(
 export interface GoodsOrderQuery extends PageRequest {
   goodsId: Id
   goodsType: GoodsType
-  /** Spot or futures purchases. */
-  purchaseOrderCategory: 10010 | 10020
+  purchaseOrderCategory: PurchaseCategory
   /** A part of the document's number. */
   keyWord?: string
   storageIds?: Id[]
@@ -69,7 +74,7 @@ export interface GoodsOrderQuery extends PageRequest {
   /** The business date. */
   createTimeStart?: string
   createTimeEnd?: string
-  /** Codes of this list alone. Spot: 10 posted, 20 settled. Futures: 30 on the way, 40 in stock. */
+  /** A `HeldStatus`. */
   purchaseOrderStatus?: number | null
   supplierIds?: Id[]
   orderBusinessUserIds?: Id[]

@@ -4,8 +4,8 @@ import type { Grouping, Texts } from './reportQueries'
 
 /** 1 today, 2 this month, 3 this quarter, 4 this year. */
 export type DayType = 1 | 2 | 3 | 4
-/** 1 all holdings, 2 in stock, 3 in transit. */
-export type HoldingScope = 1 | 2 | 3
+export const HoldingScope = { all: 1, inStock: 2, onTheWay: 3 } as const
+export type HoldingScope = (typeof HoldingScope)[keyof typeof HoldingScope]
 
 export interface AnalysisInfo {
   totalMarkDesc?: string

@@ -1,10 +1,11 @@
 /** What the questions of the reports have in common. */
 
-/** 1 by category, 2 by goods, 3 by country and plant number. */
-export type Grouping = 1 | 2 | 3
+export const Grouping = { byCategory: 1, byGoods: 2, byOrigin: 3 } as const
+export type Grouping = (typeof Grouping)[keyof typeof Grouping]
 
-/** What one row of a daily report covers: 1 a day, 2 a month, 3 a quarter, 4 a year. */
-export type RowSpan = 1 | 2 | 3 | 4
+/** What one row of a daily report covers. */
+export const RowSpan = { day: 1, month: 2, quarter: 3, year: 4 } as const
+export type RowSpan = (typeof RowSpan)[keyof typeof RowSpan]
 
 /** 1 today, 2 this month, 3 this quarter, 4 this year, 5 all time. */
 export type AnalysisPeriod = 1 | 2 | 3 | 4 | 5

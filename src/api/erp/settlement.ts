@@ -6,8 +6,8 @@ import { get, post, type Translation } from '../endpoint'
 import type { Id, PageRequest, PageResult } from '../envelope'
 import type { AttachmentFile, Figure, RecordKey } from './shared'
 
-/** 10 draft, 20 posted, 30 reversed. */
-export type SettlementStatus = 10 | 20 | 30
+export const SettlementStatus = { draft: 10, posted: 20, reversed: 30 } as const
+export type SettlementStatus = (typeof SettlementStatus)[keyof typeof SettlementStatus]
 
 /** A document, and what the settlement pays of it. */
 export interface SettledOrder {

@@ -3,8 +3,9 @@ import type { PageRequest, PageResult } from '../envelope'
 import { post } from '../endpoint'
 import type { AttachmentFile, Figure } from './shared'
 
-/** 1 purchase return, 2 spot sale, 3 sales return. */
-export type DrawScenes = 1 | 2 | 3
+/** The document that draws kilograms from others. */
+export const DrawScenes = { purchaseReturn: 1, spotSale: 2, salesReturn: 3 } as const
+export type DrawScenes = (typeof DrawScenes)[keyof typeof DrawScenes]
 
 export interface SourceQuery extends PageRequest {
   scenes: DrawScenes
@@ -48,7 +49,7 @@ export interface SourceRow {
   salesOrderNo?: string | null
 }
 
-/** Purchases with something left; for `scenes` 1 those of the supplier. */
+/** Purchases with something left; for a purchase return those of the supplier. */
 export const purchases = post<[SourceQuery], PageResult<SourceRow>>(
   '/erp/erpSalesOrder/queryDocumentsByProduct',
 )

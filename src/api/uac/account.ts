@@ -15,9 +15,13 @@ export interface BasicFields {
   allowType?: number
 }
 
+export const ProfilePart = { basics: 1, identities: 2, products: 3 } as const
+
 /** Changes only what it carries. The lists are the whole new sets of dictionary keys. */
 export type ModifyUserInfoRequest =
-  ({ type: 1 } & BasicFields) | { type: 2; userTags: number[] } | { type: 3; goodsCategoryList: number[] }
+  | ({ type: typeof ProfilePart.basics } & BasicFields)
+  | { type: typeof ProfilePart.identities; userTags: number[] }
+  | { type: typeof ProfilePart.products; goodsCategoryList: number[] }
 
 export const modify = post<[ModifyUserInfoRequest], null>('/uac/modifyUserInfo')
 

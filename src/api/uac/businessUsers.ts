@@ -9,11 +9,19 @@ export interface BusinessUser {
   faceUrl?: string
 }
 
-/**
- * The kind of document: 1 spot purchase, 2 futures purchase, 3 purchase return, 4 spot sale, 5 futures sale,
- * 6 sales return, 7 payment, 8 collection, 9 inventory adjustment; null for any.
- */
-export type BusinessUserScope = 1 | 2 | 3 | 4 | 5 | 6 | 7 | 8 | 9
+/** The kind of document that a business user is looked for; null for any. */
+export const BusinessUserScope = {
+  spotPurchase: 1,
+  futuresPurchase: 2,
+  purchaseReturn: 3,
+  spotSale: 4,
+  futuresSale: 5,
+  salesReturn: 6,
+  payment: 7,
+  collection: 8,
+  adjustment: 9,
+} as const
+export type BusinessUserScope = (typeof BusinessUserScope)[keyof typeof BusinessUserScope]
 
 export interface BusinessUserQuery {
   keyword: string

@@ -27,8 +27,11 @@ export interface AuthTree {
   checkedAuthList: Id[] | null
 }
 
-/** `type` 1 lists all roles, 2 those that can be given to a member. */
-export const list = post<[{ roleName: string; type: 1 | 2 }], GroupRole[]>('/uac/group/selectGroupRole')
+/** Those that can be given to a member are all but the creator's. */
+export const RoleScope = { all: 1, assignable: 2 } as const
+export type RoleScope = (typeof RoleScope)[keyof typeof RoleScope]
+
+export const list = post<[{ roleName: string; type: RoleScope }], GroupRole[]>('/uac/group/selectGroupRole')
 
 export const add = post<[{ id: null; roleName: string }], null>('/uac/group/saveGroupRole')
 

@@ -1,5 +1,6 @@
 /** Opens the call page for every call, and tells it what the calling service reports. */
 import type { TrtCall, TrtCallEvent } from '@/plugins/calling'
+import { CallDirection, CallType } from '@/plugins/calling/types'
 import { emit, on, type CallParams } from '@/shell/events'
 import { navigateTo, windows } from '@/shell/navigation'
 import { getSystemInfo } from '@/shell/phone'
@@ -8,7 +9,6 @@ import { useUserInfo } from '@/store/modules/userInfo'
 import { installRingTone } from './ringTone'
 
 const ANSWER_MS = 30_000
-const VIDEO = 2
 
 let calls: TrtCall | undefined
 /** Of the latest call or invitation. */
@@ -19,7 +19,7 @@ let unanswered: ReturnType<typeof setTimeout> | undefined
 
 async function openCall(call: CallParams) {
   // The second tap of two quick ones.
-  if (opening && call.type === 1) return
+  if (opening && call.type === CallDirection.outgoing) return
   emit(call.listenType === 'onInvited' ? 'playCallInAudio' : 'playCallAudio')
   calltype = call.calltype
   const { type, user, group = '', listenType, chatType } = call
@@ -51,7 +51,7 @@ function waitForAnswer(isOpen: () => boolean) {
     if (!isOpen()) return
     void calls?.hangup()
     emit('stopCallAudio')
-    emit('cancelled', { calltype: VIDEO, isMine: true })
+    emit('cancelled', { calltype: CallType.video, isMine: true })
   }, ANSWER_MS)
 }
 
@@ -59,7 +59,7 @@ function takeInvitation(event: TrtCallEvent & { type: 'onInvited' }) {
   const { userId: own } = useUserInfo()
   emit('call', {
     user: [...event.userIds.filter(id => id !== own), event.userId],
-    type: 0,
+    type: CallDirection.incoming,
     calltype: event.calltype,
     group: event.groupId,
     listenType: 'onInvited',

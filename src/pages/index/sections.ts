@@ -1,5 +1,6 @@
 import type { Component } from 'vue'
 import { lateComponent } from '@/components/lateComponent'
+import { ReceiveOpt } from '@/plugins/im/types'
 import type { AppEvents } from '@/shell/events'
 import Conversations from './Chat/index.vue'
 import Contacts from './Contact/List.vue'
@@ -62,4 +63,7 @@ export const sections: Section[] = [
 
 /** Unread messages, without the conversations that do not disturb. */
 export const countUnread = (conversations: AppEvents['chatBadge'] = []) =>
-  conversations.reduce((sum, { unreadCount, recvOpt }) => (recvOpt === 2 ? sum : sum + unreadCount), 0)
+  conversations.reduce(
+    (sum, { unreadCount, recvOpt }) => (recvOpt === ReceiveOpt.doNotDisturb ? sum : sum + unreadCount),
+    0,
+  )

@@ -4,7 +4,7 @@
  */
 import type { Id } from '@/api/envelope'
 import type { AdjustedPurchase } from '@/api/erp/adjustment'
-import type { BillKind, BillRow } from '@/api/erp/bills'
+import { BillCategory, BillType, type BillKind, type BillRow } from '@/api/erp/bills'
 import type { AccountRow } from '@/api/erp/account'
 import type { CustomerAddress, CustomerRow } from '@/api/erp/customer'
 import type { DrawnLine } from '@/api/erp/documents'
@@ -225,7 +225,7 @@ export const chooseFuturesPurchase = () =>
   choose<BillRow[]>(
     null,
     buildRoute(BILLS, {
-      type: '[[1,1]]',
+      type: JSON.stringify([[BillCategory.futures, BillType.purchase]]),
       operateSource: BillPurpose.futuresSale,
       isEnd: 0,
     }),
@@ -249,7 +249,10 @@ export const chooseAdjustedPurchase = (warehouseId: Id, heldIds: Id[]) =>
   choose<AdjustedPurchase>(
     null,
     buildRoute(BILLS, {
-      type: '[[2,1],[1,1]]',
+      type: JSON.stringify([
+        [BillCategory.spot, BillType.purchase],
+        [BillCategory.futures, BillType.purchase],
+      ]),
       hasNext: 1,
       chooseList: heldIds.join(','),
       warehouseId,

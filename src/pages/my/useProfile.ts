@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import * as account from '@/api/uac/account'
+import { ProfilePart } from '@/api/uac/account'
 import { loadProfile } from '@/api/uac/user'
 import { useRecord } from '@/hooks/useRecord'
 import { useSubmit } from '@/hooks/useSubmit'
@@ -33,7 +34,7 @@ export function useProfile() {
   const { run, send } = useSubmit()
   const setUserInfo = (fields: account.BasicFields) =>
     run(async () => {
-      if (!(await send(() => account.modify({ ...fields, type: 1 })))) return
+      if (!(await send(() => account.modify({ ...fields, type: ProfilePart.basics })))) return
       showToast('修改成功')
       await getUserInfo()
     })

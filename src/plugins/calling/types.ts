@@ -6,8 +6,11 @@ export interface TrtAnswer {
   errMsg?: string
 }
 
-/** 1 audio, 2 video. */
-export type CallType = 1 | 2
+export const CallType = { audio: 1, video: 2 } as const
+export type CallType = (typeof CallType)[keyof typeof CallType]
+
+export const CallDirection = { incoming: 0, outgoing: 1 } as const
+export type CallDirection = (typeof CallDirection)[keyof typeof CallDirection]
 
 export type TrtCallEvent =
   /** `userId` invites; `userIds` are all whom he invites, the user included. `groupId` is empty outside groups. */

@@ -34,6 +34,25 @@ export const MessageStatus = { sending: 1, sent: 2, failed: 3, revoked: 6 } as c
 export const ConversationType = { person: 1, group: 2 } as const
 export type ConversationType = (typeof ConversationType)[keyof typeof ConversationType]
 
+export const ReceiveOpt = { notify: 0, doNotDisturb: 2 } as const
+
+/** Who may add the user as a friend. */
+export const AllowType = { anybody: 0, byConsent: 1, nobody: 2 } as const
+
+/** Friends both ways: `addType` of a request, and `type` of its acceptance. */
+export const BothWays = { add: 2, accept: 1 } as const
+
+/** `type` of a group's tip. */
+export const TipType = {
+  joined: 1,
+  invited: 2,
+  quit: 3,
+  removed: 4,
+  madeAdmin: 5,
+  noAdmin: 6,
+  changed: 7,
+} as const
+
 export const GroupRole = { member: 200, admin: 300, owner: 400 } as const
 /** Of `checkFriend`: on whose list of friends the other one stands. */
 export const Relation = { none: 0, onOwnList: 1, onTheirList: 2, mutual: 3 } as const
@@ -46,7 +65,7 @@ export interface TimUserProfile {
   /** 1 male, 2 female, 0 not set. */
   gender?: number
   selfSignature?: string
-  /** 0 anyone may add the user, 1 a request needs consent, 2 nobody may. */
+  /** An `AllowType`. */
   allowType?: number
 }
 
@@ -120,7 +139,7 @@ export interface TimMessage {
 export interface TimConversation {
   /** "c2c_" + user id or "group_" + group id. */
   conversationId: string
-  /** 1 one-to-one, 2 group. */
+  /** A `ConversationType`. */
   type: number
   userId?: string
   groupId?: string
@@ -128,7 +147,7 @@ export interface TimConversation {
   avatar: string
   unreadCount: number
   isPinned: boolean
-  /** 2 is do not disturb, 0 is off. */
+  /** A `ReceiveOpt`. */
   recvOpt: number
   lastMessage?: TimMessage
 }
@@ -375,7 +394,6 @@ export interface TimKit {
   /** The first `unreadCount` of `friendList` are the unread ones. */
   getFriendApplicationList(): Promise<TimAnswer<{ unreadCount: number; friendList: TimFriendApplication[] }>>
   setFriendApplicationRead(): Promise<TimAnswer>
-  /** `type` 1: friends both ways. */
   acceptFriendApplication(args: { userId: string; friendRemark?: string; type: number }): Promise<TimAnswer>
   refuseFriendApplication(args: { userId: string }): Promise<TimAnswer>
   getBlackList(): Promise<TimAnswer<{ blackList: TimFriendInfo[] }>>

@@ -1,4 +1,10 @@
-import { ElemType, MessageStatus, type TimConversation, type TimMessage } from '@/plugins/im/types'
+import {
+  ConversationType,
+  ElemType,
+  MessageStatus,
+  type TimConversation,
+  type TimMessage,
+} from '@/plugins/im/types'
 import { parseCustom } from './decode'
 import { nameOf } from './names'
 import { textOf } from './text'
@@ -29,6 +35,6 @@ export function previewOf(conversation: TimConversation): string {
   const { lastMessage, type } = conversation
   if (!lastMessage) return ''
   if (lastMessage.status === MessageStatus.revoked) return revokedLine(conversation)
-  const isFromSomebody = type === 2 && lastMessage.elemType !== ElemType.groupTips
+  const isFromSomebody = type === ConversationType.group && lastMessage.elemType !== ElemType.groupTips
   return (isFromSomebody ? `${lastMessage.userName}:` : '') + summaryOf(lastMessage)
 }

@@ -1,4 +1,4 @@
-import type { TimMessage } from '@/plugins/im/types'
+import { TipType, type TimMessage } from '@/plugins/im/types'
 import { nameOf } from './names'
 
 type GroupTips = NonNullable<TimMessage['groupTipsElem']>
@@ -11,13 +11,13 @@ interface TipPiece {
 
 /** By type. `members` stand apart by commas, `promoted` and `invited` run together, and `invited` can't be tapped. */
 const lines: Record<number, string[]> = {
-  1: ['members', '加入了群聊'],
-  2: ['actor', '邀请', 'invited'],
-  3: ['actor', '退出了群聊'],
-  4: ['members', '被', 'actor', '移出群聊'],
-  5: ['actor', '将', 'promoted', '设为管理员'],
-  6: ['members', '管理员被', 'actor', '撤销'],
-  7: ['actor', '修改群组资料'],
+  [TipType.joined]: ['members', '加入了群聊'],
+  [TipType.invited]: ['actor', '邀请', 'invited'],
+  [TipType.quit]: ['actor', '退出了群聊'],
+  [TipType.removed]: ['members', '被', 'actor', '移出群聊'],
+  [TipType.madeAdmin]: ['actor', '将', 'promoted', '设为管理员'],
+  [TipType.noAdmin]: ['members', '管理员被', 'actor', '撤销'],
+  [TipType.changed]: ['actor', '修改群组资料'],
 }
 
 /** The line in the chat, where names can be tapped. */
@@ -38,5 +38,5 @@ export function tipSentence({ type, opMember, memberList }: GroupTips): string {
   const names: Record<string, string> = { actor: nameOf(opMember) }
   names.members = names.promoted = names.invited = memberList.map(nameOf).join(',')
   const sentence = (lines[type] ?? []).map(part => names[part] ?? part).join('')
-  return type === 2 ? `${sentence}加入了群聊` : sentence
+  return type === TipType.invited ? `${sentence}加入了群聊` : sentence
 }

@@ -1,7 +1,7 @@
 import type { GoodsRecord } from '@/api/erp/goods'
 import type { PackageRecord } from '@/api/erp/package'
 import type { Figure } from '@/api/erp/shared'
-import type { DrawScenes, SourceRow } from '@/api/erp/sourceDocuments'
+import { DrawScenes, type SourceRow } from '@/api/erp/sourceDocuments'
 import type { ReceiptsResult } from '@/pages/information/choosers'
 import { createSorts } from '@/pages/information/lists/documents'
 import { isGreater } from '@/utils/decimal'
@@ -38,4 +38,6 @@ export function collectDraws(rows: SourceRow[], { draw, weight }: InitialStock =
 }
 
 export const sortsOf = (scenes: DrawScenes) =>
-  scenes === 3 ? createSorts('应退金额', '数量合计') : createSorts('应付金额', '商品数量')
+  scenes === DrawScenes.salesReturn
+    ? createSorts('应退金额', '数量合计')
+    : createSorts('应付金额', '商品数量')

@@ -1,4 +1,4 @@
-import type { CallType } from '@/plugins/calling'
+import { CallDirection, CallType } from '@/plugins/calling/types'
 import type { ReadQuery } from '@/queries'
 
 /** Invited: not answered by the user yet. Calling: not answered by anybody yet. */
@@ -26,10 +26,10 @@ export function readCall({
     others = []
   }
   return {
-    calltype: calltype === '2' ? 2 : 1,
+    calltype: Number(calltype) === CallType.video ? CallType.video : CallType.audio,
     group,
     others: Array.isArray(others) ? others.map(String) : [],
-    stage: type === '1' ? 'calling' : 'invited',
+    stage: Number(type) === CallDirection.outgoing ? 'calling' : 'invited',
   }
 }
 
@@ -45,7 +45,7 @@ export function describeStage({ stage, calltype, group }: Omit<CallRecord, 'othe
   if (stage === 'connected') return ''
   if (group) return stage === 'calling' ? '等待其他人加入通话' : '邀请你加入多人通话...'
   if (stage === 'calling') return '等待对方接受邀请...'
-  return calltype === 2 ? '邀请你视频通话...' : '邀请你语音通话...'
+  return calltype === CallType.video ? '邀请你视频通话...' : '邀请你语音通话...'
 }
 
 /** Whose portraits stand at the top, and whose smaller ones below, while a group gathers. `people`: the user last. */
@@ -54,7 +54,7 @@ export function arrangePeople<Person>(
   people: Person[],
 ): [large: Person[], small: Person[]] {
   const [first, last] = [people.slice(0, 1), people.slice(-1)]
-  if (!group && calltype === 1) return [people, []]
+  if (!group && calltype === CallType.audio) return [people, []]
   // The video fills the screen: no portraits.
   if (stage === 'connected') return [[], []]
   if (!group) return [first, []]

@@ -2,6 +2,7 @@ import { onUnmounted, ref } from 'vue'
 import type { SourceInfo } from '@/api/uac/friend'
 import { useSubmit } from '@/hooks/useSubmit'
 import { Relation, timKit } from '@/plugins/im'
+import { BothWays } from '@/plugins/im/types'
 import { emit } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
 import { usePage } from '@/shell/page'
@@ -54,7 +55,8 @@ export function useFriendship(userId: string, source: SourceInfo) {
 
   const accept = () =>
     run(async () => {
-      if (!(await send(() => asEnvelope(timKit.acceptFriendApplication({ userId, type: 1 }))))) return
+      if (!(await send(() => asEnvelope(timKit.acceptFriendApplication({ userId, type: BothWays.accept })))))
+        return
       showToast('已同意')
       await page.back()
       emit('accessApply')

@@ -1,5 +1,6 @@
 /** Offers and buy requests are twins: this is where they differ. */
 import { QueryType, type BusinessPost, type SideFlag } from '@/api/social/business'
+import { SourceType } from '@/components/openPerson'
 import type { MarketPath } from '@/queries'
 
 /** A way into the list: by the type of business, or by a tag. */
@@ -49,7 +50,7 @@ export const offer: Side = {
   placeWord: '货物地',
   icon: 'icon-daibaojiaorder',
   queryType: QueryType.offers,
-  sourceType: 1,
+  sourceType: SourceType.offer,
   tagDictionary: 'business_tag_sale',
   entries: [
     ...spotAndFutures,
@@ -75,7 +76,7 @@ export const buy: Side = {
   placeWord: '接货地',
   icon: 'icon-gouwu',
   queryType: QueryType.buyRequests,
-  sourceType: 2,
+  sourceType: SourceType.buyRequest,
   tagDictionary: 'business_tag_buy',
   entries: [
     ...spotAndFutures,

@@ -1,5 +1,5 @@
 import type { DrawnLine } from '@/api/erp/documents'
-import type { DrawScenes, SourceRow } from '@/api/erp/sourceDocuments'
+import { DrawScenes, type SourceRow } from '@/api/erp/sourceDocuments'
 import type { ReceiptsResult } from '../choosers'
 import { isGreater, isLess, multiply, sum, type DecimalInput } from '@/utils/decimal'
 
@@ -30,7 +30,8 @@ export function summarizeLines(list: DrawnLine[]): LineTotals {
 
 /** The reason to empty a typed draw, or nothing. Zero passes, so that 0.5 can be typed. */
 export function checkDraw(draw: DecimalInput, limit: DecimalInput, scenes?: DrawScenes) {
-  if (isGreater(draw, limit)) return scenes === 3 ? '调用库存不能大于销售数量' : '调用库存不能大于剩余库存'
+  if (isGreater(draw, limit))
+    return scenes === DrawScenes.salesReturn ? '调用库存不能大于销售数量' : '调用库存不能大于剩余库存'
   if (isLess(draw, 0)) return '调用库存需大于0kg'
 }
 

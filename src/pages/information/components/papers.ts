@@ -1,15 +1,15 @@
 /** The papers of a futures order, by category. */
-import type { AttachmentCategory } from '@/api/erp/futures'
+import { Stage, type AttachmentCategory } from '@/api/erp/futures'
 
 const CATEGORIES = [
-  [1, '订购单', 10],
-  [2, '其他附件', 10],
-  [3, '正本', 40],
-  [4, '报关单', 70],
-  [5, '检疫证', 70],
-  [8, '消杀证明', 70],
-  [7, '核酸检测', 70],
-  [9, '入库单', 80],
+  [1, '订购单', Stage.signed],
+  [2, '其他附件', Stage.signed],
+  [3, '正本', Stage.shipped],
+  [4, '报关单', Stage.cleared],
+  [5, '检疫证', Stage.cleared],
+  [8, '消杀证明', Stage.cleared],
+  [7, '核酸检测', Stage.cleared],
+  [9, '入库单', Stage.stored],
 ] as const
 
 /** All categories in their order, each with the order's own record where it has one; the last of a kind counts. */

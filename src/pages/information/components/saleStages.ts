@@ -1,4 +1,6 @@
-import { stageNames } from '@/api/erp/futures'
+import { Stage, stageNames } from '@/api/erp/futures'
 
 /** A futures sale follows its goods, not the payments for them. */
-export const saleStages = ([10, 40, 60, 70, 80] as const).map(state => ({ state, label: stageNames[state] }))
+export const saleStages = (
+  [Stage.signed, Stage.shipped, Stage.arrived, Stage.cleared, Stage.stored] as const
+).map(state => ({ state, label: stageNames[state] }))

@@ -1,4 +1,4 @@
-import type { FuturesStageRecord, Stage } from '@/api/erp/futures'
+import { Stage, type FuturesStageRecord } from '@/api/erp/futures'
 
 type Field = Exclude<keyof FuturesStageRecord, 'attachmentInfo' | 'goodsInfo'>
 
@@ -6,35 +6,35 @@ type Field = Exclude<keyof FuturesStageRecord, 'attachmentInfo' | 'goodsInfo'>
 export const stageRows: {
   [stage in Stage]?: { vouchers?: string; rows: [label: string, field: Field, isPrice?: true][] }
 } = {
-  20: {
+  [Stage.marginPaid]: {
     vouchers: '收款水单',
     rows: [
       ['收款日期', 'marginAmountDate'],
       ['收款金额', 'marginAmountDesc', true],
     ],
   },
-  30: {
+  [Stage.depositPaid]: {
     vouchers: '收款水单',
     rows: [
       ['收款日期', 'depositAmountDate'],
       ['收款金额', 'depositAmountDesc', true],
     ],
   },
-  40: { vouchers: '发货凭证', rows: [['发货日期', 'shipDate']] },
-  50: {
+  [Stage.shipped]: { vouchers: '发货凭证', rows: [['发货日期', 'shipDate']] },
+  [Stage.balancePaid]: {
     vouchers: '收款水单',
     rows: [
       ['收款日期', 'finalPaymentAmountDate'],
       ['收款金额', 'finalPaymentAmountDesc', true],
     ],
   },
-  60: { vouchers: '到港凭证', rows: [['到港日期', 'arrivalDate']] },
-  70: { vouchers: '清关凭证', rows: [['清关日期', 'customsClearanceDate']] },
-  80: {
+  [Stage.arrived]: { vouchers: '到港凭证', rows: [['到港日期', 'arrivalDate']] },
+  [Stage.cleared]: { vouchers: '清关凭证', rows: [['清关日期', 'customsClearanceDate']] },
+  [Stage.stored]: {
     rows: [
       ['入库日期', 'storageDate'],
       ['入库店仓', 'storageName'],
     ],
   },
-  90: { rows: [['赎单日期', 'redemptionDate']] },
+  [Stage.redeemed]: { rows: [['赎单日期', 'redemptionDate']] },
 }

@@ -1,9 +1,11 @@
 /** The forms of spot purchases and of their returns, one row each. */
+import { DocumentStatus } from '@/api/erp/documents'
 import * as futuresPurchases from '@/api/erp/futuresPurchase'
 import * as purchaseOrders from '@/api/erp/purchaseOrder'
 import type { PurchaseOrder } from '@/api/erp/purchaseOrder'
 import * as purchaseReturns from '@/api/erp/purchaseReturn'
 import type { PurchaseReturn } from '@/api/erp/purchaseReturn'
+import { BusinessUserScope } from '@/api/uac/businessUsers'
 import { PurchaseEditType } from '@/routeCodes'
 import { demand, demandPattern } from '@/utils/checks'
 import { summarizeLines } from '../components/lines'
@@ -65,7 +67,7 @@ export const spotPurchase: FormKind<PurchaseOrder> = {
     amountOff: '整单优惠￥',
   },
   memoLength: 200,
-  businessUsers: 1,
+  businessUsers: BusinessUserScope.spotPurchase,
   listRoute: `${STOCK}/invoice/index`,
 }
 
@@ -79,7 +81,7 @@ export const purchaseReturn: FormKind<PurchaseReturn> = {
   load: withLoadFailure(purchaseReturns.load),
   open: saved => ({
     // A draft has drawn nothing yet.
-    goodsInfo: openReturnLines(saved.goodsInfo, saved.purchaseOrderStatus !== 10),
+    goodsInfo: openReturnLines(saved.goodsInfo, saved.purchaseOrderStatus !== DocumentStatus.draft),
     feeInfo: saved.purchaseFeeInfo ?? [],
   }),
   source: { loaderOf: ({ pageType = '' }) => boughtOrders[pageType], isUnsaved: false },
@@ -102,6 +104,6 @@ export const purchaseReturn: FormKind<PurchaseReturn> = {
     discountHint: '请输入（0.7表示所有商品7折退货）',
     amountOff: '整单优惠￥',
   },
-  businessUsers: 3,
+  businessUsers: BusinessUserScope.purchaseReturn,
   listRoute: `${STOCK}/returnPurchase/index`,
 }

@@ -1,4 +1,5 @@
 /** The detail pages of spot purchases and of their returns, one row each. */
+import { DeleteScenes, DocumentStatus } from '@/api/erp/documents'
 import * as purchaseOrders from '@/api/erp/purchaseOrder'
 import type { PurchaseOrder } from '@/api/erp/purchaseOrder'
 import * as purchaseReturns from '@/api/erp/purchaseReturn'
@@ -62,9 +63,10 @@ export const spotPurchasePage: PageKind<PurchaseOrder> = {
   actionsOf({ id, version, purchaseOrderStatus: status }) {
     const edits = (editType: RouteCode<'PurchaseEditType'>, title: string) =>
       opens(buildRoute(`${STOCK}/invoice/form`, { title, id, editType }))
-    const removes = (scenes: 1 | 2) =>
+    const removes = (scenes: DeleteScenes) =>
       deletes(() => purchaseOrders.remove({ id, version, scenes }), goesBack())
-    if (status === 10) return draftActions(removes(1), edits(PurchaseEditType.draft, '修改现货进货单'))
+    if (status === DocumentStatus.draft)
+      return draftActions(removes(DeleteScenes.draft), edits(PurchaseEditType.draft, '修改现货进货单'))
     const settle: Action = {
       name: '结算',
       permission: 'erp:purchaseOrder:saveOrEditSpotGoods',
@@ -80,8 +82,13 @@ export const spotPurchasePage: PageKind<PurchaseOrder> = {
         permission: 'erp:purchaseOrder:editSpotGoods',
         run: edits(PurchaseEditType.posted, '强制修改现货进货单'),
       },
-      ...(status === 20 ? [settle] : []),
-      { ...forceDelete, isFurther: true, permission: 'erp:purchaseOrder:deleteSpotGoods', run: removes(2) },
+      ...(status === DocumentStatus.posted ? [settle] : []),
+      {
+        ...forceDelete,
+        isFurther: true,
+        permission: 'erp:purchaseOrder:deleteSpotGoods',
+        run: removes(DeleteScenes.posted),
+      },
       {
         ...copy,
         isFurther: true,
@@ -112,17 +119,24 @@ export const purchaseReturnPage: PageKind<PurchaseReturn> = {
   actionsOf({ id, version, purchaseOrderStatus: status }) {
     const edits = (editType: RouteCode<'PurchaseEditType'>, title: string) =>
       opens(buildRoute(`${STOCK}/returnPurchase/form`, { title, id, editType }))
-    const removes = (scenes: 1 | 2) =>
+    const removes = (scenes: DeleteScenes) =>
       deletes(() => purchaseReturns.remove({ id, version, scenes }), goesBack(500))
-    if (status === 10) return draftActions(removes(1), edits(PurchaseEditType.draft, '修改进货退货单'))
+    if (status === DocumentStatus.draft)
+      return draftActions(removes(DeleteScenes.draft), edits(PurchaseEditType.draft, '修改进货退货单'))
     return [
       {
         ...forceChange,
         permission: 'erp:purchaseOrder:editReturns',
         run: edits(PurchaseEditType.posted, '强制修改进货退货单'),
       },
-      { ...forceDelete, permission: 'erp:purchaseOrder:deleteReturnOrder', run: removes(2) },
-      ...(status === 20 ? [{ name: '结算', run: replaces(settleRoutes.purchaseReturn(id)) }] : []),
+      {
+        ...forceDelete,
+        permission: 'erp:purchaseOrder:deleteReturnOrder',
+        run: removes(DeleteScenes.posted),
+      },
+      ...(status === DocumentStatus.posted
+        ? [{ name: '结算', run: replaces(settleRoutes.purchaseReturn(id)) }]
+        : []),
     ]
   },
 }

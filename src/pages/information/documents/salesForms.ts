@@ -6,6 +6,7 @@ import * as salesOrders from '@/api/erp/salesOrder'
 import type { SalesOrder } from '@/api/erp/salesOrder'
 import * as salesReturns from '@/api/erp/salesReturn'
 import type { SalesReturn } from '@/api/erp/salesReturn'
+import { BusinessUserScope } from '@/api/uac/businessUsers'
 import { SalesEditType } from '@/routeCodes'
 import { demand } from '@/utils/checks'
 import { openLines, summarizeLines } from '../components/lines'
@@ -78,7 +79,7 @@ export const spotSale: FormKind<SalesOrder> = {
   ],
   confirmations: { ...sales.confirmations, sameName },
   settle: { confirmation: confirmSettle(COLLECTS), routeOf: settleRoutes.spotSale },
-  businessUsers: 4,
+  businessUsers: BusinessUserScope.spotSale,
   listRoute: `${SALE}/invoice/index`,
 }
 
@@ -99,7 +100,7 @@ export const futuresSale: FormKind<FuturesSale> = {
   ],
   confirmations: { ...sales.confirmations, save: { posted: confirmChange }, sameName },
   words: { ...sales.words, post: '创建期货销售单', due: '应收金额（预估）', noTotal: '自动填充' },
-  businessUsers: 5,
+  businessUsers: BusinessUserScope.futuresSale,
   listRoute: `${SALE}/fetures/index`,
 }
 
@@ -134,6 +135,6 @@ export const salesReturn: FormKind<SalesReturn> = {
     dueInBar: '应退：',
     discountHint: '请输入（0.7表示所有商品7折退货）',
   },
-  businessUsers: 6,
+  businessUsers: BusinessUserScope.salesReturn,
   listRoute: `${SALE}/returnPurchase/index`,
 }

@@ -1,5 +1,6 @@
 /** The detail pages of the sales documents, one row each. */
-import type { DiscountAndFees } from '@/api/erp/documents'
+import { DeleteScenes, DocumentStatus, type DiscountAndFees } from '@/api/erp/documents'
+import { Stage } from '@/api/erp/futures'
 import * as futuresSales from '@/api/erp/futuresSale'
 import type { FuturesSale } from '@/api/erp/futuresSale'
 import * as salesOrders from '@/api/erp/salesOrder'
@@ -54,15 +55,23 @@ function actionsFor(
   const list: Route = `${SALE}/${folder}/index`
   const edits = (editType: (typeof SalesEditType)['draft' | 'posted'], title?: string) =>
     opens(buildRoute(`${SALE}/${folder}/form`, { editType, title, id }))
-  const removes = (scenes: 1 | 2) =>
+  const removes = (scenes: DeleteScenes) =>
     deletes(() => remove({ id, version, scenes }), leavesFor(list), IN_THE_WAY)
   return {
     list,
     draft: (title?: string): Action[] => [
-      { ...deleteDraft, confirmation: { title: '删除草稿', desc: '您确认要删除草稿吗？' }, run: removes(1) },
+      {
+        ...deleteDraft,
+        confirmation: { title: '删除草稿', desc: '您确认要删除草稿吗？' },
+        run: removes(DeleteScenes.draft),
+      },
       { name: '修改', icon: 'icon-bianji3', run: edits(SalesEditType.draft, title) },
     ],
-    remove: (permission: Permission): Action => ({ ...forceDelete, permission, run: removes(2) }),
+    remove: (permission: Permission): Action => ({
+      ...forceDelete,
+      permission,
+      run: removes(DeleteScenes.posted),
+    }),
     change: (permission: Permission, title: string): Action => ({
       ...forceChange,
       permission,
@@ -96,7 +105,7 @@ export const spotSalePage: PageKind<SalesOrder> = {
   actionsOf(order) {
     const { id, salesOrderStatus: status } = order
     const { list, draft, remove, change } = actionsFor(order, 'invoice', salesOrders.remove)
-    if (status === 10) return draft('修改现货销售单草稿')
+    if (status === DocumentStatus.draft) return draft('修改现货销售单草稿')
     const settle = {
       name: '结算',
       confirmation: confirmSettle(COLLECTS),
@@ -105,7 +114,7 @@ export const spotSalePage: PageKind<SalesOrder> = {
     return [
       takeBack('invoice', id),
       change('erp:salesOrder:editSpot', '强制修改现货销售单'),
-      ...(status === 20 ? [settle] : []),
+      ...(status === DocumentStatus.posted ? [settle] : []),
       { ...remove('erp:salesOrder:deleteSpotGoods'), isFurther: true },
       {
         ...copy,
@@ -120,7 +129,7 @@ export const spotSalePage: PageKind<SalesOrder> = {
 
 /** The order's stage; without one 1 for a draft, else 0. */
 export const stageOf = (order: FuturesSale) =>
-  Number(order.stageType) || Number(order.salesOrderStatus === 10)
+  Number(order.stageType) || Number(order.salesOrderStatus === DocumentStatus.draft)
 
 export const futuresSalePage: PageKind<FuturesSale> = {
   load: futuresSales.load,
@@ -147,8 +156,11 @@ export const futuresSalePage: PageKind<FuturesSale> = {
       change('erp:salesOrder:saveOrEditFutures', '强制修改期货销售单'),
     ]
     const byStage: Record<number, Action[]> = {
-      70: forced,
-      80: [takeBack('fetures', order.id), ...forced.map(action => ({ ...action, isFurther: true }))],
+      [Stage.cleared]: forced,
+      [Stage.stored]: [
+        takeBack('fetures', order.id),
+        ...forced.map(action => ({ ...action, isFurther: true })),
+      ],
     }
     const settle = {
       name: '结算',
@@ -170,7 +182,7 @@ export const futuresSalePage: PageKind<FuturesSale> = {
           ),
         },
       ]),
-      ...(order.salesOrderStatus === 30 ? [] : [settle]),
+      ...(order.salesOrderStatus === DocumentStatus.settled ? [] : [settle]),
     ]
   },
 }
@@ -193,7 +205,7 @@ export const salesReturnPage: PageKind<SalesReturn> = {
   noFilesText: '共0个',
   actionsOf(order) {
     const { draft, remove, change } = actionsFor(order, 'returnPurchase', salesReturns.remove)
-    if (order.salesOrderStatus === 10) return draft()
+    if (order.salesOrderStatus === DocumentStatus.draft) return draft()
     const settle = {
       name: '结算',
       confirmation: confirmSettle(),
@@ -202,7 +214,7 @@ export const salesReturnPage: PageKind<SalesReturn> = {
     return [
       remove('erp:salesOrder:deleteReturnOrder'),
       change('erp:salesOrder:editReturnOrder', '强制修改销售退货单'),
-      ...(order.salesOrderStatus === 20 ? [settle] : []),
+      ...(order.salesOrderStatus === DocumentStatus.posted ? [settle] : []),
     ]
   },
 }

@@ -1,5 +1,5 @@
 import { ref, watch } from 'vue'
-import type { SaveScenes } from '@/api/erp/documents'
+import { DocumentStatus, type SaveScenes } from '@/api/erp/documents'
 import type { DocumentReply } from '@/api/erp/shared'
 import { useForm } from '@/hooks/useForm'
 import type { DocumentFormPath } from '@/queries'
@@ -23,7 +23,7 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
   const mode = ref<FormMode>((ownId && editType && kind.modes[editType]) || 'new')
 
   function open(record: Document) {
-    if (statusOf(record) === 10) mode.value = 'draft'
+    if (statusOf(record) === DocumentStatus.draft) mode.value = 'draft'
     return { ...record, ...kind.open?.(record) }
   }
 

@@ -1,4 +1,4 @@
-import type { SettlementDetail } from '@/api/erp/settlement'
+import { SettlementStatus, type SettlementDetail } from '@/api/erp/settlement'
 import { showToast } from '@/shell/feedback'
 import { buildRoute } from '@/shell/routes'
 import { deletes, forceChange, forceDelete, goesBack, opens, type Action } from '../documents/actions'
@@ -15,14 +15,14 @@ export function actionsOf(
     icon: 'icon-shanchu4',
     run: deletes(() => api.remove({ deletedDtos: [{ id, version }] }), goesBack(LEAVE_MS)),
   }
-  if (Number(settlementStatus) === 10)
+  if (Number(settlementStatus) === SettlementStatus.draft)
     return [
       { ...remove, name: '删除', confirmation: confirmDeleteDraft },
       { ...edit, name: '修改' },
     ]
 
   const removeByForce: Action = { ...forceDelete, ...remove, permission: 'erp:payment:deleteFmPaymentByIds' }
-  if (Number(settlementStatus) === 30) return [removeByForce]
+  if (Number(settlementStatus) === SettlementStatus.reversed) return [removeByForce]
 
   const reverse: Action = {
     name: '红冲',

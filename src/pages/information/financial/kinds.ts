@@ -1,7 +1,7 @@
 /** Collections and payments are one form, one page and one list: this table says where they differ. */
-import type { BillKind } from '@/api/erp/bills'
+import { BillCategory, BillType, type BillKind } from '@/api/erp/bills'
 import * as settlement from '@/api/erp/settlement'
-import type { BusinessUserScope } from '@/api/uac/businessUsers'
+import { BusinessUserScope } from '@/api/uac/businessUsers'
 import type { Permission } from '@/api/uac/rights'
 import type { Route } from '@/pages'
 import type { ReadQuery, RecordPagePath, RouteCode, SettlementFormPath } from '@/queries'
@@ -65,14 +65,14 @@ export const collection: SettlementKind = {
   keepsPartnerTab: false,
   billKinds: {
     customer: [
-      [2, 2],
-      [1, 2],
+      [BillCategory.spot, BillType.sale],
+      [BillCategory.futures, BillType.sale],
     ],
-    supplier: [[3, 1]],
+    supplier: [[BillCategory.returned, BillType.purchase]],
   },
   proposalField: 'infundOriginAmount',
   splitType: SplitType.collection,
-  businessUsers: 8,
+  businessUsers: BusinessUserScope.collection,
   fromDocument: ({ customerType, jumpType }) =>
     customerType === MemberTab.customers
       ? fromSale(jumpType === CollectionJumpType.toFuturesSales ? '期货销售单' : '现货销售单')
@@ -100,15 +100,15 @@ export const payment: SettlementKind = {
   isTotalRequired: true,
   keepsPartnerTab: true,
   billKinds: {
-    customer: [[3, 2]],
+    customer: [[BillCategory.returned, BillType.sale]],
     supplier: [
-      [2, 1],
-      [1, 1],
+      [BillCategory.spot, BillType.purchase],
+      [BillCategory.futures, BillType.purchase],
     ],
   },
   proposalField: 'paymentOriginAmount',
   splitType: SplitType.payment,
-  businessUsers: 7,
+  businessUsers: BusinessUserScope.payment,
   fromDocument: ({ isSales }) => (isSales === '1' ? fromSalesReturn : fromPurchase),
   fromPartner: fromSupplier,
   exits: {

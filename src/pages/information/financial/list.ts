@@ -1,4 +1,9 @@
-import type { SettlementList, SettlementQuery, SettlementRow } from '@/api/erp/settlement'
+import {
+  SettlementStatus,
+  type SettlementList,
+  type SettlementQuery,
+  type SettlementRow,
+} from '@/api/erp/settlement'
 import { formatNull } from '@/mixins/commonMixins'
 import { createMemberChooser } from '../choosers'
 import { businessUserFilter, createSorts, type DocumentKind, type PartyFilter } from '../lists/documents'
@@ -15,9 +20,9 @@ const statusFilter = {
   label: '单据状态',
   field: 'settlementStatuses',
   options: [
-    { value: 10, label: '草稿' },
-    { value: 20, label: '已过账' },
-    { value: 30, label: '已红冲' },
+    { value: SettlementStatus.draft, label: '草稿' },
+    { value: SettlementStatus.posted, label: '已过账' },
+    { value: SettlementStatus.reversed, label: '已红冲' },
   ],
 }
 

@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import type { Settlement, SettlementStatus } from '@/api/erp/settlement'
+import { SettlementStatus, type Settlement } from '@/api/erp/settlement'
 import type { Figure } from '@/api/erp/shared'
 import { useForm, type Form } from '@/hooks/useForm'
 import { useNumberCheck } from '@/hooks/useNumberFields'
@@ -66,7 +66,7 @@ export function useSettlementForm(kind: SettlementKind) {
     },
     isUnsaved: Boolean(sourceId),
     checks,
-    save: saveAs(20),
+    save: saveAs(SettlementStatus.posted),
     creates: !id,
     savedText: id ? '修改成功' : '提交成功',
     async afterSave() {
@@ -75,13 +75,13 @@ export function useSettlementForm(kind: SettlementKind) {
       return exit && exit !== page.pathsBelow()[0] ? page.redirect(exit) : page.back()
     },
     async confirmLeave(data, { confirm }) {
-      if (Number(data.settlementStatus) === 20) return true
+      if (Number(data.settlementStatus) === SettlementStatus.posted) return true
       const isKept = await confirm({ ...confirmDraft, subTitle: '是否保存为草稿？' })
       if (!isKept) return isKept === false
       // A draft is saved whatever it lacks, but the user reads what that is.
       const fault = findFault(checks, data)
       if (fault) showToast(fault)
-      await form.submitWith({ checks: [], save: saveAs(10) })
+      await form.submitWith({ checks: [], save: saveAs(SettlementStatus.draft) })
       return false
     },
   })

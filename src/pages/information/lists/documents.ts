@@ -1,6 +1,6 @@
 /** The lists of documents are one screen: a table says what each has of its own. */
 import type { ApiEnvelope, PageRequest } from '@/api/envelope'
-import type { DocumentRow } from '@/api/erp/documents'
+import { DocumentStatus, type DocumentRow } from '@/api/erp/documents'
 import type { FuturesFacts } from '@/api/erp/futures'
 import type { BusinessUserScope } from '@/api/uac/businessUsers'
 import type { Permission } from '@/api/uac/rights'
@@ -71,15 +71,15 @@ export interface DocumentKind<Row = unknown, Result = unknown> {
 
 /** The statuses of sales and purchases. */
 export const orderStatuses = [
-  { value: 10, label: '草稿' },
-  { value: 20, label: '已过账' },
-  { value: 30, label: '已结算' },
+  { value: DocumentStatus.draft, label: '草稿' },
+  { value: DocumentStatus.posted, label: '已过账' },
+  { value: DocumentStatus.settled, label: '已结算' },
 ]
 
 /** A settled order is as blue as a posted one. */
 export const orderBadge = (status: number) => ({
-  type: status === 30 ? 40 : status,
-  label: orderStatuses.find(({ value }) => value === (status || 10))?.label ?? '',
+  type: status === DocumentStatus.settled ? 40 : status,
+  label: orderStatuses.find(({ value }) => value === (status || DocumentStatus.draft))?.label ?? '',
 })
 
 export const supplierFilter: PartyFilter = { label: '供应商', field: 'supplierIds', choose: chooseSuppliers }

@@ -6,6 +6,7 @@ import * as purchaseOrder from '@/api/erp/purchaseOrder'
 import type { PurchaseOrderList, PurchaseOrderRow } from '@/api/erp/purchaseOrder'
 import * as purchaseReturn from '@/api/erp/purchaseReturn'
 import type { PurchaseReturnList, PurchaseReturnRow } from '@/api/erp/purchaseReturn'
+import { BusinessUserScope } from '@/api/uac/businessUsers'
 import { formatNull, showPrice, showWeight } from '@/mixins/commonMixins'
 import { chooseBusinessUser } from '../choosers'
 import {
@@ -47,7 +48,7 @@ export const spotPurchases: DocumentKind<PurchaseOrderRow, PurchaseOrderList> = 
   sorts: createSorts('应付金额'),
   timing: 'onNextLoad',
   choices: [statusFilter],
-  parties: [supplierFilter, warehouseFilter, businessUserFilter(1)],
+  parties: [supplierFilter, warehouseFilter, businessUserFilter(BusinessUserScope.spotPurchase)],
   load: purchaseOrder.list,
   rowsOf: result => result.pageInfo.list,
   toCard: row => ({
@@ -73,7 +74,7 @@ export const futuresPurchases: DocumentKind<FuturesPurchaseRow, FuturesPurchaseL
   noSortFlag: 0,
   timing: 'onNextLoad',
   choices: [stageFilter, statusFilter],
-  parties: [supplierFilter, businessUserFilter(2)],
+  parties: [supplierFilter, businessUserFilter(BusinessUserScope.futuresPurchase)],
   load: query => futuresPurchase.list({ ...query, storageId: [], orderBy: '', scenes: '' }),
   rowsOf: result => result.pageInfo.list,
   toCard: row => ({
@@ -105,8 +106,9 @@ export const purchaseReturns: DocumentKind<PurchaseReturnRow, PurchaseReturnList
     supplierFilter,
     warehouseFilter,
     {
-      ...businessUserFilter(3),
-      choose: () => chooseBusinessUser(null, 3).then(user => user && [user.userId]),
+      ...businessUserFilter(BusinessUserScope.purchaseReturn),
+      choose: () =>
+        chooseBusinessUser(null, BusinessUserScope.purchaseReturn).then(user => user && [user.userId]),
     },
   ],
   load: purchaseReturn.list,

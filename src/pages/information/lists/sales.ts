@@ -1,11 +1,12 @@
 /** The lists of the sales documents, one row each. */
-import type { SalesRow } from '@/api/erp/documents'
+import { DocumentStatus, type SalesRow } from '@/api/erp/documents'
 import * as futuresSale from '@/api/erp/futuresSale'
 import type { FuturesSaleList, FuturesSaleRow } from '@/api/erp/futuresSale'
 import * as salesOrder from '@/api/erp/salesOrder'
 import type { SalesOrderList } from '@/api/erp/salesOrder'
 import * as salesReturn from '@/api/erp/salesReturn'
 import type { SalesReturnList } from '@/api/erp/salesReturn'
+import { BusinessUserScope } from '@/api/uac/businessUsers'
 import { formatNull, showPrice, showWeight } from '@/mixins/commonMixins'
 import { buildRoute } from '@/shell/routes'
 import { chooseCustomers } from '../choosers'
@@ -38,7 +39,7 @@ export const spotSales: DocumentKind<SalesRow, SalesOrderList> = {
   sorts: createSorts('应收金额'),
   timing: 'onConfirm',
   choices: [statusFilter],
-  parties: [customerFilter, warehouseFilter, businessUserFilter(4)],
+  parties: [customerFilter, warehouseFilter, businessUserFilter(BusinessUserScope.spotSale)],
   load: salesOrder.list,
   isSilent: true,
   rowsOf: result => result.pageInfo.list,
@@ -67,7 +68,10 @@ export const spotSales: DocumentKind<SalesRow, SalesOrderList> = {
 
 /** Every stage is as blue as a posted order. */
 const stageBadge = (stage: FuturesSaleRow['stageType']) =>
-  stage ? { type: 20, label: saleStages.find(({ state }) => state === stage)?.label ?? '' } : orderBadge(10)
+  stage ? {
+        type: DocumentStatus.posted,
+        label: saleStages.find(({ state }) => state === stage)?.label ?? '',
+      } : orderBadge(DocumentStatus.draft)
 
 /** Orders for goods that are still on their way. */
 export const futuresSales: DocumentKind<FuturesSaleRow, FuturesSaleList> = {
@@ -76,7 +80,7 @@ export const futuresSales: DocumentKind<FuturesSaleRow, FuturesSaleList> = {
   timing: 'onConfirm',
   untilConfirmed: { customerIds: null, orderBusinessUserIds: null },
   choices: [stageFilter, statusFilter],
-  parties: [customerFilter, businessUserFilter(5)],
+  parties: [customerFilter, businessUserFilter(BusinessUserScope.futuresSale)],
   load: futuresSale.list,
   isSilent: true,
   rowsOf: result => result.pageInfo.list,
@@ -100,7 +104,7 @@ export const salesReturns: DocumentKind<SalesRow, SalesReturnList> = {
   sorts: createSorts('应收金额'),
   timing: 'onConfirm',
   choices: [statusFilter],
-  parties: [customerFilter, warehouseFilter, businessUserFilter(6)],
+  parties: [customerFilter, warehouseFilter, businessUserFilter(BusinessUserScope.salesReturn)],
   load: salesReturn.list,
   isSilent: true,
   rowsOf: result => result.erpPurchaseReturnVos.list,

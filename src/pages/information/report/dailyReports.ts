@@ -1,6 +1,6 @@
 /** Where the two daily reports differ. */
 import * as purchaseReport from '@/api/erp/purchaseReport'
-import type { DailyQuery } from '@/api/erp/reportQueries'
+import { RowSpan, type DailyQuery } from '@/api/erp/reportQueries'
 import * as salesReport from '@/api/erp/salesReport'
 import { showLoading } from '@/shell/feedback'
 import { numToMyriad } from '@/utils/numbers'
@@ -31,7 +31,7 @@ const toRows = <Row extends TableRow>(
   label: keyof Row,
   children: keyof Row,
 ) =>
-  dayType === 1
+  dayType === RowSpan.day
     ? rows
     : rows.map(row => ({ ...row, key: String(row[label]), children: (row[children] ?? []) as TableRow[] }))
 

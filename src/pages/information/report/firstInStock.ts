@@ -1,5 +1,6 @@
 import { isAccepted, type ApiEnvelope } from '@/api/envelope'
 import * as inventory from '@/api/erp/inventory'
+import { GoodsType, PurchaseCategory } from '@/api/erp/inventory'
 import type { Page } from '@/hooks/usePaging'
 import type { Filter } from '../lists/register'
 import { reshape } from './useReport'
@@ -26,7 +27,7 @@ export async function loadFirstInStock(
   const search = (isZero: 0 | 1) =>
     reshape(
       inventory.list({
-        goodsType: 0,
+        goodsType: GoodsType.goods,
         keyWord,
         storageIds,
         sortFlag: filter.sort,
@@ -44,10 +45,16 @@ export async function loadFirstInStock(
   const goods = found.result
   if (!goods) return { ...found, result: { list: [], hasNextPage: false } }
 
-  const query = { goodsId: goods.goodsId, goodsType: 0, storageIds, sortFlag: BY_REMAINDER, ...page } as const
+  const query = {
+    goodsId: goods.goodsId,
+    goodsType: GoodsType.goods,
+    storageIds,
+    sortFlag: BY_REMAINDER,
+    ...page,
+  } as const
   const answers = await Promise.all([
-    inventory.purchases({ ...query, purchaseOrderCategory: 10010 }),
-    inventory.purchases({ ...query, purchaseOrderCategory: 10020 }),
+    inventory.purchases({ ...query, purchaseOrderCategory: PurchaseCategory.spot }),
+    inventory.purchases({ ...query, purchaseOrderCategory: PurchaseCategory.futures }),
   ])
   return {
     ...(answers.find(answer => !isAccepted(answer)) ?? found),

@@ -1,4 +1,5 @@
 import * as account from '@/api/uac/account'
+import { ProfilePart } from '@/api/uac/account'
 import { useForm, type SaveSteps } from '@/hooks/useForm'
 
 /** The form of one text of the profile. */
@@ -9,7 +10,7 @@ export const useTextForm = (
 ) =>
   useForm({
     create: () => ({ text }),
-    save: data => account.modify({ type: 1, [field]: data.text }),
+    save: data => account.modify({ type: ProfilePart.basics, [field]: data.text }),
     creates: false,
     savedText: '修改成功',
     ...steps,

@@ -1,5 +1,5 @@
 /** The tabs of the document picker: one for each kind of document that its opener asks for. */
-import type { BillFilter, BillKind } from '@/api/erp/bills'
+import { BillCategory, type BillFilter, type BillKind } from '@/api/erp/bills'
 import { createSorts } from '../../lists/documents'
 
 const tabs: Record<string, [name: string, amount: string, weight?: string]> = {
@@ -16,7 +16,7 @@ function toTab([orderCategory, orderType]: BillKind) {
   return {
     name,
     kind: { orderCategory, orderType },
-    isFutures: orderCategory === 1,
+    isFutures: orderCategory === BillCategory.futures,
     sorts: createSorts(amount, weight),
   }
 }

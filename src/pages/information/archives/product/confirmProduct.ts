@@ -1,11 +1,12 @@
 import type { ApiEnvelope } from '@/api/envelope'
 import * as goods from '@/api/erp/goods'
+import { OperateSource, OperateType } from '@/api/erp/goods'
 import type { Submitter } from '@/hooks/useSubmit'
 import { changeQuestion, changeRefusal } from '../form/rules'
 
 const KINDS = {
-  商品: { operateSource: 1, sameFields: '名称、国家、厂号、规格' },
-  组合: { operateSource: 2, sameFields: '名称、国家、厂号' },
+  商品: { operateSource: OperateSource.goods, sameFields: '名称、国家、厂号、规格' },
+  组合: { operateSource: OperateSource.combination, sameFields: '名称、国家、厂号' },
 } as const
 
 interface ProductChange {
@@ -23,7 +24,9 @@ export async function confirmProduct(
 ) {
   const { operateSource, sameFields } = KINDS[noun]
   if (id && affectsDocuments) {
-    const relations = await send(() => goods.checkRelations({ id, operateType: 1, operateSource }))
+    const relations = await send(() =>
+      goods.checkRelations({ id, operateType: OperateType.edit, operateSource }),
+    )
     if (!relations) return false
     const { isCheck, forcedEditResultDetailVOS, erpDeleteDisplayVos } = relations.result
     const inTheWay = (noun === '商品' ? forcedEditResultDetailVOS : erpDeleteDisplayVos) ?? []

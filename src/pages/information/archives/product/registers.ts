@@ -1,5 +1,13 @@
 import * as goodsApi from '@/api/erp/goods'
-import type { GoodsList, GoodsRow, ProductQuery, ProductRelations } from '@/api/erp/goods'
+import {
+  OperateSource,
+  OperateType,
+  type GoodsList,
+  type GoodsRow,
+  type ProductQuery,
+  type ProductRelations,
+} from '@/api/erp/goods'
+import { GoodsType } from '@/api/erp/inventory'
 import * as packageApi from '@/api/erp/package'
 import type { PackageRow } from '@/api/erp/package'
 import type { ApiEnvelope, PageResult } from '@/api/envelope'
@@ -70,8 +78,14 @@ export const goods: Register<GoodsRow, GoodsList> = {
   editRoute: ({ id }) => buildRoute(`${GOODS}/form`, { title: '编辑商品', id }),
   viewRoute: ({ id }) => buildRoute(`${GOODS}/view`, { id }),
   checkDelete: async ({ id }) =>
-    toCheck(await goodsApi.checkRelations({ id, operateType: 2, operateSource: 1 })),
-  remove: ({ id, version }) => goodsApi.remove({ id, version, type: 0 }),
+    toCheck(
+      await goodsApi.checkRelations({
+        id,
+        operateType: OperateType.remove,
+        operateSource: OperateSource.goods,
+      }),
+    ),
+  remove: ({ id, version }) => goodsApi.remove({ id, version, type: GoodsType.goods }),
 }
 
 export const combinations: Register<PackageRow, PageResult<PackageRow> | null> = {
@@ -95,6 +109,12 @@ export const combinations: Register<PackageRow, PageResult<PackageRow> | null> =
   editRoute: ({ id }) => buildRoute(`${COMBINATION}/form`, { title: '编辑组合', id }),
   viewRoute: ({ id }) => buildRoute(`${COMBINATION}/view`, { id }),
   checkDelete: async ({ id }) =>
-    toCheck(await goodsApi.checkRelations({ id, operateType: 2, operateSource: 2 })),
-  remove: ({ id, version }) => goodsApi.remove({ id, version, type: 1 }),
+    toCheck(
+      await goodsApi.checkRelations({
+        id,
+        operateType: OperateType.remove,
+        operateSource: OperateSource.combination,
+      }),
+    ),
+  remove: ({ id, version }) => goodsApi.remove({ id, version, type: GoodsType.combination }),
 }

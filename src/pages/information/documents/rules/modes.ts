@@ -1,14 +1,14 @@
-import type { SaveScenes } from '@/api/erp/documents'
+import { SaveScenes } from '@/api/erp/documents'
 
 /** What a form has open: a document that is not saved yet, a draft, or a posted one to change or to supplement. */
 export type FormMode = 'new' | 'draft' | 'posted' | 'supplement'
 
 /** The operation code of a save by a button, and of one on the way out. */
 export const scenesOf: Record<FormMode, { post: SaveScenes; keep: SaveScenes }> = {
-  new: { post: 2, keep: 1 },
-  draft: { post: 4, keep: 3 },
-  posted: { post: 5, keep: 5 },
-  supplement: { post: 6, keep: 6 },
+  new: { post: SaveScenes.postNew, keep: SaveScenes.newDraft },
+  draft: { post: SaveScenes.postDraft, keep: SaveScenes.editDraft },
+  posted: { post: SaveScenes.forceChange, keep: SaveScenes.forceChange },
+  supplement: { post: SaveScenes.supplement, keep: SaveScenes.supplement },
 }
 
 export const isPosted = (mode: FormMode) => mode === 'posted' || mode === 'supplement'

@@ -1,4 +1,5 @@
 /** The detail page of a futures purchase: what it shows, and what each stage allows. */
+import { DeleteScenes } from '@/api/erp/documents'
 import * as futuresPurchases from '@/api/erp/futuresPurchase'
 import type { FuturesPurchase } from '@/api/erp/futuresPurchase'
 import * as purchaseOrders from '@/api/erp/purchaseOrder'
@@ -49,14 +50,14 @@ function actionsOf(contract: FuturesPurchase & { id: string }): Action[] {
   const { id, version, isNeedJr, depositAmount, finalPaymentAmount } = contract
   const edits = (editType: RouteCode<'PurchaseEditType'>, title: string) =>
     opens(buildRoute(`${STOCK}/fetures/form`, { title, id, editType }))
-  const removes = (scenes: 1 | 2) =>
+  const removes = (scenes: DeleteScenes) =>
     deletes(() => futuresPurchases.remove({ id, version, scenes }), goesBack(500))
   if (contract.stageTypeDesc === '草稿')
     return [
       {
         ...deleteDraft,
         confirmation: { title: '删除草稿', subTitle: '您确认要删除草稿吗?' },
-        run: removes(1),
+        run: removes(DeleteScenes.draft),
       },
       { ...editDraft, run: edits(PurchaseEditType.draft, '修改期货进货单') },
     ]
@@ -76,7 +77,12 @@ function actionsOf(contract: FuturesPurchase & { id: string }): Action[] {
       run: opens(buildRoute(`${STOCK}/fetures/stateChange`, { id, version, isNeedJr, ...amounts })),
     },
     { name: '结算', run: replaces(settleRoutes.purchase(id)) },
-    { ...forceDelete, isFurther: true, permission: 'erp:purchaseOrder:deleteFutures', run: removes(2) },
+    {
+      ...forceDelete,
+      isFurther: true,
+      permission: 'erp:purchaseOrder:deleteFutures',
+      run: removes(DeleteScenes.posted),
+    },
     {
       ...forceChange,
       isFurther: true,

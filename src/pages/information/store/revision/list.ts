@@ -2,6 +2,7 @@ import type { PageResult } from '@/api/envelope'
 import * as adjustment from '@/api/erp/adjustment'
 import type { AdjustmentQuery, AdjustmentRow } from '@/api/erp/adjustment'
 import type { DocumentQuery } from '@/api/erp/documents'
+import { BusinessUserScope } from '@/api/uac/businessUsers'
 import { formatNull } from '@/mixins/commonMixins'
 import {
   businessUserFilter,
@@ -25,7 +26,11 @@ export const adjustments: DocumentKind<AdjustmentRow, PageResult<AdjustmentRow>>
   noSortFlag: 0,
   timing: 'onNextLoad',
   choices: [{ label: '单据状态', field: 'inventoryChangeStatus', options: statuses, count: 'value' }],
-  parties: [supplierFilter, warehouseFilter, { ...businessUserFilter(9), field: 'businessUserIds' }],
+  parties: [
+    supplierFilter,
+    warehouseFilter,
+    { ...businessUserFilter(BusinessUserScope.adjustment), field: 'businessUserIds' },
+  ],
   load: ({ businessDateStart, businessDateEnd, ...query }: AdjustmentQuery & DocumentQuery) =>
     adjustment.list({
       ...query,

@@ -1,12 +1,12 @@
 /** Between an adjustment as the gateway keeps it and as its screens show it. */
-import type {
-  AdjustedPurchase,
-  Adjustment,
-  AdjustmentHead,
-  AdjustmentLine,
-  AdjustmentRequest,
-  AdjustmentRow,
+import {
   AdjustmentStatus,
+  type AdjustedPurchase,
+  type Adjustment,
+  type AdjustmentHead,
+  type AdjustmentLine,
+  type AdjustmentRequest,
+  type AdjustmentRow,
 } from '@/api/erp/adjustment'
 import type { AttachmentFile } from '@/api/erp/shared'
 import { textEllipsis } from '@/mixins/commonMixins'
@@ -16,12 +16,12 @@ import { isGreater } from '@/utils/decimal'
 export const SAVE_PERMISSION = 'erp:inventoryChange:saveInventoryChange'
 
 export const statuses = [
-  { value: 10, label: '草稿' },
-  { value: 20, label: '已过账' },
+  { value: AdjustmentStatus.draft, label: '草稿' },
+  { value: AdjustmentStatus.posted, label: '已过账' },
 ]
 
 export const isDraft = ({ inventoryChangeStatus }: Pick<Adjustment, 'inventoryChangeStatus'>) =>
-  Number(inventoryChangeStatus) === 10
+  Number(inventoryChangeStatus) === AdjustmentStatus.draft
 
 /** A draft shows no number, even when it has one. */
 export const numberOf = (adjustment: Pick<Adjustment, 'inventoryChangeStatus' | 'changeNo'>) =>

@@ -1,17 +1,15 @@
 /** The way of a contract from the signature to the cold store: what each stage records, and what it demands. */
-import { stageDateFields, stageNames, type FuturesStageRecord, type Stage } from '@/api/erp/futures'
+import { Stage, stageDateFields, stageNames, type FuturesStageRecord } from '@/api/erp/futures'
 import type { Figure } from '@/api/erp/shared'
 import type { Confirmation } from '@/hooks/useConfirm'
-
-const SIGNED = 10
-export const STORED = 80
 
 const allStages = Object.keys(stageNames).map(Number) as Stage[]
 
 /** Only a financed contract has papers to redeem. */
-export const listStages = (isFinanced: boolean) => allStages.filter(stage => isFinanced || stage <= STORED)
+export const listStages = (isFinanced: boolean) =>
+  allStages.filter(stage => isFinanced || stage <= Stage.stored)
 
-export const isStored = (stage?: Stage | null) => Number(stage) >= STORED
+export const isStored = (stage?: Stage | null) => Number(stage) >= Stage.stored
 
 /** The labels of what a stage records. */
 interface StageFacts {
@@ -28,23 +26,23 @@ interface StageFacts {
 }
 
 export const stageFacts: { [stage in Stage]?: StageFacts } = {
-  20: {
+  [Stage.marginPaid]: {
     payment: { receipt: '保证金收款水单', maxReceipts: 1, amount: '保证金金额', field: 'marginAmount' },
     date: '保证金收款日期',
   },
-  30: {
+  [Stage.depositPaid]: {
     payment: { receipt: '定金收款水单', amount: '定金金额', field: 'depositAmount' },
     date: '定金收款日期',
   },
-  40: { date: '发货日期', isDateRequired: true, voucher: '发货凭证' },
-  50: {
+  [Stage.shipped]: { date: '发货日期', isDateRequired: true, voucher: '发货凭证' },
+  [Stage.balancePaid]: {
     payment: { receipt: '尾款收款水单', amount: '尾款金额', field: 'finalPaymentAmount' },
     date: '尾款收款日期',
   },
-  60: { date: '到港日期', isDateRequired: true, voucher: '到港凭证' },
-  70: { date: '清关日期', isDateRequired: true, voucher: '清关凭证' },
-  80: { date: '入库日期', isDateRequired: true },
-  90: { date: '赎单日期' },
+  [Stage.arrived]: { date: '到港日期', isDateRequired: true, voucher: '到港凭证' },
+  [Stage.cleared]: { date: '清关日期', isDateRequired: true, voucher: '清关凭证' },
+  [Stage.stored]: { date: '入库日期', isDateRequired: true },
+  [Stage.redeemed]: { date: '赎单日期' },
 }
 
 interface StageChange {
@@ -75,13 +73,13 @@ export function openStages(
   loaded: FuturesStageRecord[],
   { depositAmount, finalPaymentAmount }: { depositAmount?: Figure; finalPaymentAmount?: Figure },
 ): StageChange {
-  const reached = loaded.at(-1)?.stageType ?? SIGNED
+  const reached = loaded.at(-1)?.stageType ?? Stage.signed
   const records = allStages.map(stageType => {
     const record = loaded.find(other => other.stageType === stageType) ?? createRecord(stageType)
     return {
       ...record,
-      ...(stageType === 30 && { depositAmount: depositAmount || null }),
-      ...(stageType === 50 && { finalPaymentAmount: finalPaymentAmount || null }),
+      ...(stageType === Stage.depositPaid && { depositAmount: depositAmount || null }),
+      ...(stageType === Stage.balancePaid && { finalPaymentAmount: finalPaymentAmount || null }),
     }
   })
   return { reached, target: reached, records }
@@ -95,7 +93,7 @@ export function checkStages(change: StageChange) {
   for (const record of recordsUpToTarget(change)) {
     const facts = stageFacts[record.stageType]
     if (facts?.isDateRequired && !record[stageDateFields[record.stageType]]) return `${facts.date}未填写`
-    if (record.stageType === STORED && !record.storageName) return '入库店仓未填写'
+    if (record.stageType === Stage.stored && !record.storageName) return '入库店仓未填写'
   }
 }
 
@@ -103,10 +101,10 @@ const MAY_BE_EXACT = '所有未确认的数量可能将变更为确切值，是�
 
 /** The stages at which estimates become facts. */
 const milestones: [Stage, Confirmation][] = [
-  [40, { title: '订单即将“发货”', desc: `期货单发货后，${MAY_BE_EXACT}` }],
-  [70, { title: '订单即将“清关”', desc: `期货单清关后，${MAY_BE_EXACT}` }],
+  [Stage.shipped, { title: '订单即将“发货”', desc: `期货单发货后，${MAY_BE_EXACT}` }],
+  [Stage.cleared, { title: '订单即将“清关”', desc: `期货单清关后，${MAY_BE_EXACT}` }],
   [
-    STORED,
+    Stage.stored,
     {
       title: '订单即将“入库”',
       desc: '期货单入库后，意味着在途状态完结，所有未确认信息都将明确，是否现在进入补充修改页面？（若取消，则无法再进行补充修改）',
