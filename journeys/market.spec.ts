@@ -9,6 +9,7 @@ import {
   booksIn,
   button,
   chooseRow,
+  delayCall,
   expect,
   expectRoute,
   field,
@@ -189,6 +190,14 @@ test.describe('one trader', () => {
       expect.poll(() => asked.at(-1)?.postDataJSON()).toMatchObject(query)
     const chips = screen(page).getByRole('list', { name: '筛选条件' }).getByRole('listitem')
     await button(page, '交易').click()
+    await expect(region(page, '更多产品').first().getByRole('button', { name: /\d$/ })).not.toHaveCount(0)
+    const bringLamb = await delayCall(page, market.products)
+    await button(page, '牛').first().click()
+    await screen(page).getByRole('menuitem', { name: '羊肉' }).click()
+    await expect(screen(page).getByText('加载中').first()).toBeInViewport()
+    bringLamb()
+    await button(page, '羊肉').click()
+    await screen(page).getByRole('menuitem', { name: '牛肉' }).click()
     await button(page, '急售区').click()
     await expect(chips).toHaveText(['牛肉', '急售', '3天内'])
 

@@ -9,6 +9,7 @@ import {
   expect,
   expectRoute,
   LIN,
+  loseAnswer,
   openPage,
   refuseCall,
   rows,
@@ -69,8 +70,11 @@ test('a refused answer keeps its text; an accepted one is sent once and reaches 
   const lin = await openPhone(LIN)
   await button(lin, '圈子').click()
   await rows(lin).getByText(OWN_TITLE).click()
+  const letFollow = await delayCall(lin, topics.followAuthor)
+  await button(lin, /关注$/).click()
   await button(lin, '赞同').click()
   await expect(screen(lin).getByText('4个人赞同了该话题')).toBeVisible()
+  letFollow()
 
   await rows(lin).filter({ hasText: '少的主要是腱子' }).getByRole('button', { name: '回复' }).click()
   const bar = screen(lin).getByPlaceholder('评论')
@@ -101,6 +105,13 @@ test('a refused answer keeps its text; an accepted one is sent once and reaches 
   await expect(screen(lin).getByText('该回复已删除')).toBeHidden()
   await openPage(page, `${DETAIL}?id=7001`)
   await expect(screen(page).getByText('该回复已删除')).toBeVisible()
+
+  // The answer is lost: he is advised to look in the list, so it must show what has arrived.
+  await loseAnswer(page, topics.comment)
+  await button(page, '回复').first().click()
+  await screen(page).getByPlaceholder('评论').fill('下周再看')
+  await button(page, '发布').click()
+  await expect(rows(page).filter({ hasText: '下周再看' })).toHaveCount(1)
 })
 
 test("a stranger's HTML can be read, and can do nothing else", async ({ page, sandbox }) => {

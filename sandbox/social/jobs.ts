@@ -39,7 +39,10 @@ function readFields(job: Partial<JobFields>): JobFields {
 export function serveJobs({ serve }: Router<UserContext>) {
   serve(api.query, (context, { groupId, myPost, keyword, ...page }) => {
     const { jobs } = context.state.social
-    if (groupId) return jobs.filter(job => job.groupId === String(groupId)).map(job => describe(context, job))
+    if (groupId) {
+      const own = jobs.filter(job => job.groupId === String(groupId))
+      return { list: own.map(job => describe(context, job)), isWhole: true }
+    }
     const found = jobs
       .map(job => describe(context, job))
       .filter(({ isSelf, positionName, baseSocialUserVO: poster }) =>

@@ -18,14 +18,14 @@ test('filters narrow the market, sorts order it, and each count is that of its l
   for (const post of found) expect(post.briefIntroduction + post.countryDesc).toMatch(/期货.*急售.*巴西/)
 
   const today = await find({ updateTimeType: 1 })
-  expect(Math.min(...today.map(post => post.createdTime))).toBeGreaterThanOrEqual(NOON - 12 * 3600_000)
+  expect(Math.min(...today.map(post => post.createdTime!))).toBeGreaterThanOrEqual(NOON - 12 * 3600_000)
 
   const prices = (await find({ orderRuleType: 2 })).map(({ amount }) => Number(amount) || Infinity)
   expect(prices).toEqual(prices.toSorted((one, other) => Math.sign(one - other) || 0))
 
   const [top] = (await done(market.products({ goodsCategory: 1, isOffer: 0 })))!
   const listed = await find({ queryType: 2, goodsCategory: 1, keyword: top!.goodsName, updateTimeType: 3 })
-  expect(listed).toHaveLength(top!.businessCount)
+  expect(listed).toHaveLength(top!.businessCount!)
 })
 
 test('own posts show however old, and only their poster changes them, from their newest version', async () => {
@@ -39,7 +39,7 @@ test('own posts show however old, and only their poster changes them, from their
   expect((await market.remove(oldest)).code).not.toBe(200)
 
   actAs(SHEN)
-  const staleRows = edit.businessGoodsDTOS.map(row => ({ ...row, version: oldest.goodVersion + 1 }))
+  const staleRows = edit.businessGoodsDTOS.map(row => ({ ...row, version: oldest.goodVersion! + 1 }))
   expect((await market.save({ ...edit, businessGoodsDTOS: staleRows })).message).toContain('已被他人修改')
   await done(market.save(edit))
   expect(await done(market.loadPost(oldest.id))).toMatchObject({ memo: '价格可谈', tag: oldest.tag })

@@ -67,7 +67,7 @@ test('a reply to a reply stands under the first comment, and tells the author an
 
   expect(await refusal(topics.removeComment({ id: thread.id, isStairComment: true }))).toContain('自己')
   await done(topics.removeComment({ id: thread.refCommentVOS!.at(-1)!.id, isStairComment: false }))
-  expect((await loadThread()).commentCount).toBe(thread.commentCount - 1)
+  expect((await loadThread()).commentCount).toBe(thread.commentCount! - 1)
 })
 
 test('a moment reaches friends; its comments are deleted by their writer or by the poster', async () => {
@@ -94,11 +94,11 @@ test('a moment reaches friends; its comments are deleted by their writer or by t
 test('jobs come as a page or as the whole list of an organisation, and only its members post one', async () => {
   const { actAs } = startSandbox(shen)
   const ofGroup = await done(jobs.query({ groupId: '601' }))
-  expect(ofGroup).toHaveLength(2)
+  expect(ofGroup).toMatchObject({ isWhole: true, list: { length: 2 } })
   expect(await done(jobs.query({ myPost: 1, keyword: '销售' }))).toMatchObject({ total: 1 })
 
   actAs(wu)
-  const copy = { ...jobs.jobsOf(ofGroup)[0]!, id: undefined, version: null, salary: [] }
+  const copy = { ...ofGroup.list[0]!, id: undefined, version: null, salary: [] }
   expect(await refusal(jobs.save(copy))).toBe('加入企业或组织才能发布职位')
 })
 

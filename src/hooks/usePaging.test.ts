@@ -37,6 +37,18 @@ it('shows a row of a feed once when a new post has pushed it on to the next page
   expect(list.state).toBe('waiting')
 })
 
+it('skips no row after one was dropped from an earlier page', async () => {
+  let stored = rowsFrom(0, 25)
+  const list = usePaging(async ({ pageNum }) => page(stored.slice((pageNum - 1) * 10, pageNum * 10)))
+  await list.loadNext()
+  stored = stored.filter(({ id }) => id !== 3)
+  list.drop(({ id }) => id === 3)
+  expect(list.rows).toEqual(stored.slice(0, 9))
+  await list.loadNext()
+  await list.loadNext()
+  expect(list.rows).toEqual(stored)
+})
+
 it('shows the newest answer only, and reads totals from no other', async () => {
   const { asked, load } = slowGateway()
   const totals: number[] = []

@@ -44,6 +44,8 @@ export interface Paging<Row> {
   refresh: () => Promise<void>
   /** The next page, or the one that failed. */
   loadNext: () => Promise<void>
+  /** Takes out rows that the gateway no longer lists, without asking it. */
+  drop: (isGone: (row: Row) => boolean) => void
 }
 
 function toPart<Row>(page: Rows<Row>, pageSize: number) {
@@ -84,6 +86,8 @@ export function usePaging<Row extends object>(
   }: Options & { read?: (result: unknown, page: Page) => Rows<Row> } = {},
 ) {
   const latest = createLatest()
+  /** After a `drop` the gateway's pages begin later than those that were read: the next one alone would skip rows. */
+  let hasShifted = false
 
   /** Loads the pages in parallel; page 1 replaces the list. True when the rows were applied. */
   async function ask(first: number, last: number, whenFailed: () => void) {
@@ -98,7 +102,10 @@ export function usePaging<Row extends object>(
       if (!isLatest()) return false
       if (!answers.every(answer => checkAnswer(answer, { isSilent }))) return whenFailed()
       const parts = answers.map(({ result }, index) => toPart(read(result, pages[index]!), pageSize))
-      if (first === 1) paging.rows = []
+      if (first === 1) {
+        paging.rows = []
+        hasShifted = false
+      }
       for (const { rows } of parts)
         paging.rows.push(...(isFeed ? withoutShown(rows, paging.rows, rowKey) : rows))
       paging.pages = last
@@ -143,7 +150,11 @@ export function usePaging<Row extends object>(
     },
     async loadNext() {
       if (paging.state === 'waiting' || paging.state === 'failed')
-        await ask(paging.pages + 1, paging.pages + 1, fail)
+        await ask(hasShifted ? 1 : paging.pages + 1, paging.pages + 1, fail)
+    },
+    drop(isGone: (row: Row) => boolean) {
+      paging.rows = paging.rows.filter(row => !isGone(row))
+      hasShifted = true
     },
   }) as Paging<Row>
   return paging

@@ -14,6 +14,8 @@ function askBrowser() {
     const refuse = (error?: GeolocationPositionError) =>
       reject(new PlatformRefusal(`getLocation:fail ${error?.code === 1 ? 'auth deny' : 'no position'}`))
     if (!('geolocation' in navigator)) return refuse()
+    // The browser's own timeout only starts once the user has answered its permission prompt.
+    setTimeout(refuse, PATIENCE_MS)
     navigator.geolocation.getCurrentPosition(resolve, refuse, {
       enableHighAccuracy: true,
       timeout: PATIENCE_MS,

@@ -3,13 +3,13 @@ import { post } from '../endpoint'
 import type { Code } from './shared'
 
 /** `businessCategory` holds the goods category here. */
-export const products = post<[{ keyword: string; businessCategory: Code }], string[] | null>(
+export const products = post<[{ keyword: string; businessCategory: Code }], string[]>(
   '/erp/common/queryGoodName',
 )
 
 export interface Suggestions {
-  goodNameList?: string[] | null
-  goodCountryList?: string[] | null
+  goodNameList: string[]
+  goodCountryList: string[]
 }
 
 export const productsAndCountries = post<[{ keyword: string }], Suggestions | null>(

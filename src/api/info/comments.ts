@@ -16,7 +16,7 @@ export interface NewsReportComment {
   isDeleted?: boolean
   version: number
   /** Of a top-level comment: its replies, and theirs. */
-  refCommentVOS?: NewsReportComment[] | null
+  refCommentVOS?: NewsReportComment[]
   /** Of a reply: whom it answers. */
   refUserIdUserVO?: { nickName?: string } | null
 }
@@ -28,7 +28,7 @@ export interface ReplyParams {
   stairCommentId: Id
 }
 
-export const list = get<[id: Id], NewsReportComment[] | null>('/info/infoAppId/queryNewsReportComment/:id')
+export const list = get<[id: Id], NewsReportComment[]>('/info/infoAppId/queryNewsReportComment/:id')
 
 export const save = post<[Partial<ReplyParams> & { nrId: Id; content: string }], null>(
   '/info/infoAppId/saveAppInfoIdNewsComment',

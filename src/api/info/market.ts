@@ -21,7 +21,7 @@ export interface MarketProduct {
   adRatioDesc: string
   isAdValue: number
   /** The first and the second level, joined by "、". */
-  standard?: string | null
+  standard: string
   leanRatioDesc?: string | null
   /** 1 on the watch-list. */
   isSelect?: number | null
@@ -58,13 +58,13 @@ export interface ChartQuery {
 }
 
 export interface PriceChartData {
-  xaxis?: string[] | null
-  yaxis?: (number | string)[] | null
+  xaxis: string[]
+  yaxis: (number | string | null)[]
   /** For each label: open, close, lowest, highest. */
-  infoAppPriceCandleArrayToList?: (number | string)[][] | null
+  infoAppPriceCandleArrayToList?: (number | string | null)[][] | null
 }
 
-type ProductPage = PageResult<MarketProduct> | null
+type ProductPage = PageResult<MarketProduct>
 
 export const listSpot = post<[ProductQuery], ProductPage>(
   '/info/infoAppMtm/queryInfoAppSpotProductListWithPage',
@@ -91,11 +91,11 @@ export const watch = post<[{ skuCodes: string[] }], null>('/info/infoAppMtm/save
 
 export const unwatch = post<[{ skuCode: string }], null>('/info/infoAppMtm/deleteInfoAppSpotMarketUserSelect')
 
-export const listSpotIndexes = post<[CategoryQuery], PriceIndexItem[] | null>(
+export const listSpotIndexes = post<[CategoryQuery], PriceIndexItem[]>(
   '/info/infoAppMm/queryInfoAppSpotPriceIndex',
 )
 
-export const listFuturesIndexes = post<[CategoryQuery], PriceIndexItem[] | null>(
+export const listFuturesIndexes = post<[CategoryQuery], PriceIndexItem[]>(
   '/info/infoAppMm/queryInfoAppFuturesPriceIndex',
 )
 

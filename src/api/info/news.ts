@@ -11,11 +11,11 @@ export interface NewsReport {
   nrType: number
   title: string
   coverUrl?: string | null
-  nrSource?: string | null
+  nrSource: string
   /** In milliseconds. */
   publishTime?: number | null
   readCountDesc?: string
-  tag?: string[] | null
+  tag: string[]
   isCollect?: boolean
   /** A report that also stands among the selected items. */
   isSelected?: boolean
@@ -29,7 +29,7 @@ export interface NewsDetail extends NewsReport {
   category?: Id | null
   tagList?: string[] | null
   /** The first entry holds a video's `url`, or a report's pages, each a PNG in base64. */
-  newsReportAttachmentVo?: { url?: string; baseValueList?: string[] }[] | null
+  newsReportAttachmentVo: { url?: string; baseValueList?: string[] }[]
 }
 
 export interface BrowsedNews extends NewsReport {
@@ -50,7 +50,7 @@ export interface SearchQuery extends CategoryQuery {
   queryType: number
 }
 
-type NewsPage = PageResult<NewsReport> | null
+type NewsPage = PageResult<NewsReport>
 
 export interface SearchResult {
   selectedList?: NewsPage
@@ -64,11 +64,11 @@ export const listSelected = post<[SelectedQuery], NewsPage>(
   '/info/infoAppId/queryInfoAppSelectedNewsReportWithPage',
 )
 
-export const listTop = post<[SelectedQuery], NewsReport[] | null>(
+export const listTop = post<[SelectedQuery], NewsReport[]>(
   '/info/infoAppId/queryInfoAppTopNewsReportWithPage',
 )
 
-export const listHot = post<[SelectedQuery], NewsReport[] | null>(
+export const listHot = post<[SelectedQuery], NewsReport[]>(
   '/info/infoAppId/queryInfoHotAppNewsReportWithPage',
 )
 
@@ -84,18 +84,18 @@ export const listLibrary = post<[CategoryQuery], NewsPage>(
 
 export const listRelated = post<
   [{ goodsCategory?: Id | null; tag?: string[] | null; nrId?: Id }],
-  NewsReport[] | null
+  NewsReport[]
 >('/info/infoAppId/queryAppRelatedNewsReport')
 
-export const load = get<[id: Id], NewsDetail | null>('/info/infoAppId/queryAppNewsReportDetail/:id')
+export const load = get<[id: Id], NewsDetail>('/info/infoAppId/queryAppNewsReportDetail/:id')
 
 export const loadReadCount = get<[id: Id], string | null>('/info/infoAppId/getNewsReportCount/:id')
 
-export const search = post<[SearchQuery], SearchResult | null>(
+export const search = post<[SearchQuery], SearchResult>(
   '/info/infoAppId/queryAppNewsReportByKeyWordListWithPage',
 )
 
-export const listHotKeywords = get<[], string[] | null>('/info/infoAppId/queryAppInfoHotNewsKeyWord')
+export const listHotKeywords = get<[], string[]>('/info/infoAppId/queryAppInfoHotNewsKeyWord')
 
 export const toggleCollected = get<[id: Id], null>('/info/infoAppId/saveInfoAppMyNewsReportCollect/:id')
 
@@ -106,7 +106,7 @@ export const listCollected = post<[PageRequest & { type: number }], NewsPage>(
 
 export const recordBrowse = get<[id: Id], null>('/info/infoAppId/saveAppInfoMyBrowse/:id')
 
-export const listBrowsed = post<[PageRequest], PageResult<BrowsedNews> | null>(
+export const listBrowsed = post<[PageRequest], PageResult<BrowsedNews>>(
   '/info/infoAppId/queryInfoAppMyBrowseListWithPage',
 )
 

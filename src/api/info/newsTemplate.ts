@@ -6,4 +6,4 @@ export interface TemplateRow {
   customsCode: string
 }
 
-export const list = get<[], TemplateRow[] | null>('/voduzid/noAuth/getOfferTaxRate')
+export const list = get<[], TemplateRow[]>('/voduzid/noAuth/getOfferTaxRate')

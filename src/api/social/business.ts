@@ -44,28 +44,28 @@ interface GoodsFields {
 
 export interface BusinessPost extends PostFields, GoodsFields {
   id: Id
-  version: number
+  version: number | null
   goodId: Id
-  goodVersion: number
-  tag: { businessTag: Code }[] | null
+  goodVersion: number | null
+  tag: { businessTag: Code }[]
   countryDesc: string
   plantNosDesc: string
   weightDesc: string
   amountDesc: string
-  attachments: Picture[] | null
+  attachments: Picture[]
   /** Words with blanks between them. */
   briefIntroduction: string
   status: number
   statusDesc: string
   /** Milliseconds. */
-  createdTime: number
+  createdTime: number | null
   baseSocialUserVO?: SocialUser | null
 }
 
 /** A product row as it is saved. An edit names the post's `goodId` and `goodVersion`. */
 export interface BusinessGoods extends GoodsFields {
   id?: Id
-  version?: number
+  version?: number | null
   /** `plantNo` as plain texts. */
   plantNoBind: string[]
   attachmentDTOS: Picture[]
@@ -75,7 +75,7 @@ export interface BusinessGoods extends GoodsFields {
 
 export interface PostDraft extends PostFields {
   id?: Id
-  version?: number
+  version?: number | null
   businessTags: { businessTag: Code }[]
   /** Of an edit: the keys of the tags as they were loaded. */
   tag?: Code[]
@@ -101,7 +101,7 @@ export interface BusinessPostQuery extends PageRequest {
 /** A product with the number of its posts in the last three days. */
 export interface ProductCount {
   goodsName: string
-  businessCount: number
+  businessCount: number | null
   /** Keys joined by commas. */
   country?: Code | null
 }
@@ -113,21 +113,19 @@ export const recover = post<[BusinessPost], null>('/social/business/recoverBusin
 export const remove = post<[BusinessPost], null>('/social/business/deleteBusiness')
 
 /** For a search, and for the user's own posts. */
-export const search = post<[BusinessPostQuery], PageResult<BusinessPost> | null>(
+export const search = post<[BusinessPostQuery], PageResult<BusinessPost>>(
   '/social/business/queryBusinessWithPageList',
 )
 /** For a list that was opened with a preset filter. */
-export const browse = post<[BusinessPostQuery], PageResult<BusinessPost> | null>(
+export const browse = post<[BusinessPostQuery], PageResult<BusinessPost>>(
   '/social/business/queryBusinessForMoreWithPageList',
 )
-export const postsOfUser = get<[userId: Id], BusinessPost[] | null>(
-  '/social/business/getUserBusiness/:userId',
-)
+export const postsOfUser = get<[userId: Id], BusinessPost[]>('/social/business/getUserBusiness/:userId')
 
 /** The cities that posts of one side name. */
 export const cities = get<[isOffer: SideFlag], { addressCity: string; addressCityId: Id }[]>(
   '/social/business/getCity/:isOffer',
 )
-export const products = post<[{ goodsCategory: Code; isOffer: SideFlag }], ProductCount[] | null>(
+export const products = post<[{ goodsCategory: Code; isOffer: SideFlag }], ProductCount[]>(
   '/social/business/queryMoreBusiness',
 )

@@ -28,15 +28,17 @@ export interface FocusDraft {
 }
 
 /** As it is read for editing: the lists are texts, joined by commas. */
-export interface FocusRecord extends Omit<FocusDraft, 'businessCategory' | 'country' | 'plantNo'> {
-  businessCategorys?: string | null
-  countrys?: string | null
-  plantNos?: string | null
+export interface FocusRecord extends Omit<
+  FocusDraft,
+  'businessCategory' | 'country' | 'plantNo' | 'isOffer'
+> {
+  isOffer?: SideFlag
+  businessCategorys: string
+  countrys: string
+  plantNos: string
 }
 
-export const list = get<[isOffer: SideFlag], FocusGoods[] | null>(
-  '/social/business/getFocusBusiness/:isOffer',
-)
+export const list = get<[isOffer: SideFlag], FocusGoods[]>('/social/business/getFocusBusiness/:isOffer')
 export const load = get<[id: Id], FocusRecord>('/social/businessFocusGoods/getFocusGoodById/:id')
 export const save = post<[FocusDraft], null>('/social/businessFocusGoods/saveFocusGoods')
 export const remove = post<[FocusGoods], null>('/social/businessFocusGoods/deleteFocusGoods')

@@ -22,18 +22,18 @@ export interface FriendCircle {
   version: number
   userName: string
   faceUrl: string
-  content?: string | null
+  content: string
   location?: string | null
   /** 0 pictures, 1 a video. */
   isVideo?: number | null
-  attachmentVOS?: Attachment[] | null
+  attachmentVOS: Attachment[]
   /** Milliseconds. */
   createdTimeDesc?: number | string | null
   islike: boolean
   /** It is the user's own. */
   isFriendCircle: boolean
-  circleLikeVOS?: { id: Id; userName: string }[] | null
-  commentVOS?: MomentComment[] | null
+  circleLikeVOS: { id: Id; userName: string }[]
+  commentVOS: MomentComment[]
 }
 
 export interface CommentTarget {
@@ -51,7 +51,7 @@ interface MomentDraft {
 /** The feed, or with `onlyShowMyFriendCircle` the moments of `userId`. */
 export const query = post<
   [PageRequest & { onlyShowMyFriendCircle: boolean; userId?: Id; keyWord?: string }],
-  PageResult<FriendCircle> | null
+  PageResult<FriendCircle>
 >('/social/socialFriendCircle/queryFriendCircle')
 
 export const save = post<[MomentDraft], null>('/social/socialFriendCircle/saveFriendCircle')

@@ -24,10 +24,10 @@ export interface NearbyActivity extends NearbyPerson, ActivityFields {
   id: Id
 }
 
-export const queryPeople = post<[NearbyQuery], PageResult<NearbyPerson> | null>(
+export const queryPeople = post<[NearbyQuery], PageResult<NearbyPerson>>(
   '/social/Resources/queryPeopleNearby',
 )
-export const queryActivities = post<[NearbyQuery], PageResult<NearbyActivity> | null>(
+export const queryActivities = post<[NearbyQuery], PageResult<NearbyActivity>>(
   '/social/Resources/queryActivitiesNearby',
 )
 export const loadActivity = get<[id: Id], NearbyActivity | null>(

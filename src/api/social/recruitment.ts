@@ -1,5 +1,5 @@
 /** The jobs that organisations offer. */
-import { post } from '../endpoint'
+import { post, type Translation } from '../endpoint'
 import type { Id, PageRequest, PageResult } from '../envelope'
 import type { SocialUser } from './shared'
 
@@ -31,15 +31,22 @@ export interface Recruitment extends JobFields {
   baseSocialUserVO?: SocialUser | null
 }
 
-type Jobs = PageResult<Recruitment> | Recruitment[] | null
+interface Jobs extends PageResult<Recruitment> {
+  /** The gateway sends a bare list in place of a page. */
+  isWhole?: boolean
+}
 
-/** A page of jobs; for a `groupId` the organisation's whole list instead. `jobsOf` reads both. */
+const bareListAsPage: Translation = {
+  fromGateway: sent => (Array.isArray(sent) ? { list: sent, hasNextPage: false, isWhole: true } : sent),
+  toGateway: record => ((record as Jobs | undefined)?.isWhole ? (record as Jobs).list : record),
+}
+
+/** A page of jobs; for a `groupId` all jobs of the organisation. */
 export const query = post<[PageRequest & { keyword?: string; myPost?: 0 | 1; groupId?: Id }], Jobs>(
   '/social/Resources/queryRecruitment',
+  { translation: bareListAsPage },
 )
-export const jobsOf = (result: Jobs) => (Array.isArray(result) ? result : (result?.list ?? []))
-
-export const load = post<[id: Id], Recruitment | null>('/social/Resources/queryRecruitment/:id')
+export const load = post<[id: Id], Recruitment>('/social/Resources/queryRecruitment/:id')
 export const save = post<
   [JobFields & { id?: Id; version: number | null; salary: (number | string)[] }],
   null

@@ -23,7 +23,7 @@ export interface Topic {
   commentCount?: number | null
   /** 0 pictures, 1 a video. */
   isVideo?: number | null
-  baseAttachmentVOList?: Attachment[] | null
+  baseAttachmentVOList: Attachment[]
   baseUserVO?: SocialUser | null
 }
 
@@ -62,8 +62,8 @@ export interface TopicReply {
 
 export interface TopicComment extends TopicReply {
   /** Of the whole topic. */
-  commentCount: number
-  refCommentVOS?: TopicReply[] | null
+  commentCount: number | null
+  refCommentVOS: TopicReply[]
 }
 
 export interface TopicDraft {
@@ -86,8 +86,8 @@ export interface SpecialGuestDetail {
   friendFocusCount?: number | null
 }
 
-type Topics = PageResult<TopicRow> | null
-type People = PageResult<SocialUser> | null
+type Topics = PageResult<TopicRow>
+type People = PageResult<SocialUser>
 type Toggle = { id: Id; operateType: OperateType }
 
 export const query = post<[PageRequest & { type?: number; topicType?: number; keyword?: string }], Topics>(
@@ -97,17 +97,15 @@ export const queryFollowedFeed = post<[PageRequest & { keyword?: string }], Topi
   '/social/topic/getMyFocus',
 )
 export const queryOfPerson = post<[PageRequest & { userId: Id }], Topics>('/social/topic/getMyFocusUserTopic')
-export const loadHotWords = get<[], { keyWords?: string[] | null } | null>(
-  '/social/topic/queryTopicSearchFind',
-)
+export const loadHotWords = get<[], { keyWords: string[] }>('/social/topic/queryTopicSearchFind')
 
-export const load = get<[id: Id], TopicDetail | null>('/social/topic/topicDetail/:id')
+export const load = get<[id: Id], TopicDetail>('/social/topic/topicDetail/:id')
 export const save = post<[TopicDraft], null>('/social/topic/saveTopic')
 export const remove = post<[{ id: Id; version: number }], null>('/social/topic/deleteTopic')
 export const like = post<[Toggle], null>('/social/topic/likeTopic')
 export const collect = post<[Toggle], null>('/social/topic/collectTopic')
 
-export const queryComments = post<[PageRequest & { id: Id }], PageResult<TopicComment> | null>(
+export const queryComments = post<[PageRequest & { id: Id }], PageResult<TopicComment>>(
   '/social/topic/topicComment',
 )
 export const comment = post<[{ id: Id; content: string }], null>('/social/topic/commentTopic')
@@ -122,8 +120,8 @@ export const likeComment = post<[Toggle], null>('/social/topic/likeComment')
 
 export const queryFollowed = post<[PageRequest], People>('/social/topic/getMyFocusUser')
 export const queryFans = post<[PageRequest], People>('/social/topic/queryTopicFollowToOwn')
-export const listColumnists = get<[], SocialUser[] | null>('/social/topic/queryTopicFollowToSpecial')
-export const loadColumnist = get<[userId: Id], SpecialGuestDetail | null>('/social/topic/getSpecial/:userId')
+export const listColumnists = get<[], SocialUser[]>('/social/topic/queryTopicFollowToSpecial')
+export const loadColumnist = get<[userId: Id], SpecialGuestDetail>('/social/topic/getSpecial/:userId')
 export const follow = post<[{ userId: Id; operateType: OperateType }], null>('/social/topic/focusSpecialUser')
 /** `id` is the topic's. */
 export const followAuthor = post<[Toggle & { userId: Id }], null>('/social/topic/focusUser')

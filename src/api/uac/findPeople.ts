@@ -14,5 +14,5 @@ export interface TagSearch {
   isIdentification: number
 }
 
-export const byTags = post<[TagSearch], FoundPerson[] | null>('/uac/queryListSearch')
-export const byMobiles = post<[{ mobileNos: string[] }], FoundPerson[] | null>('/uac/getUserListByMobileNo')
+export const byTags = post<[TagSearch], FoundPerson[]>('/uac/queryListSearch')
+export const byMobiles = post<[{ mobileNos: string[] }], FoundPerson[]>('/uac/getUserListByMobileNo')

@@ -18,7 +18,7 @@ const colorStops = [
 ]
 export const fadingArea = { opacity: 0.35, color: { type: 'linear', x: 0, y: 0, x2: 0, y2: 1, colorStops } }
 
-export const priceTooltip = (days: string[], prices: (string | number)[]) => ({
+export const priceTooltip = (days: string[], prices: (string | number | null)[]) => ({
   trigger: 'axis',
   // Drawn as text: the labels come from outside.
   renderMode: 'richText',

@@ -14,7 +14,7 @@ export const kindNames: Record<number, string> = {
   [NewsKind.report]: '研报',
 }
 
-export const showShortSource = ({ nrSource }: NewsReport) => textEllipsis(nrSource ?? '', 4)
+export const showShortSource = ({ nrSource }: NewsReport) => textEllipsis(nrSource, 4)
 
 function pageOf(nrType: number) {
   if (nrType === NewsKind.article) return '/pages/cia/subPackage/articleDetail/index'

@@ -2,13 +2,13 @@ import { isAccepted, type ApiEnvelope } from '@/api/envelope'
 import { useConfirm } from '@/hooks/useConfirm'
 import { useGuard } from '@/hooks/useGuard'
 
-/** Asks, deletes, and goes on with `done`. When the gateway refuses, the question stands there again. */
-export function useDeletion(question: { title: string; desc: string }) {
+/** Asks, deletes, and goes on with `done`. When the gateway refuses, it asks again. */
+export function useDeletion(confirmation: { title: string; desc: string }) {
   const confirm = useConfirm()
   const { run } = useGuard()
   return (remove: () => Promise<ApiEnvelope>, done: () => unknown) =>
     run(async () => {
-      while (await confirm({ ...question, cancelText: '取消', confirmText: '确认', isCentered: true }))
+      while (await confirm({ ...confirmation, cancelText: '取消', confirmText: '确认', isCentered: true }))
         if (isAccepted(await remove())) return done()
     })
 }

@@ -56,7 +56,7 @@ const useStore = defineStore('ciaInfo', {
     /** The kinds that the filter offers. */
     async getDictInCache() {
       const answer = await dictionaries.entries.info({ key: 'nr_type' })
-      const kinds = isAccepted(answer) ? (answer.result ?? []) : []
+      const kinds = isAccepted(answer) ? answer.result : []
       const chips = ['图文', '视频'].flatMap((dictName, index) =>
         kinds[index] ? [{ dictName, dictKey: kinds[index].dictKey }] : [],
       )

@@ -1,4 +1,4 @@
-import type { Id } from '@/api/envelope'
+import { isAccepted, type Id } from '@/api/envelope'
 import * as moments from '@/api/social/friendCircle'
 import { usePaging, type Page } from '@/hooks/usePaging'
 
@@ -20,9 +20,9 @@ export function useMoments(keyWord: () => string | undefined) {
     readings.set(String(id), reading)
     const first = Math.floor(placeOf(id) / PAGE_SIZE) + 1
     for (const pageNum of [first, first + 1]) {
-      const { code, result } = await load({ pageNum, pageSize: PAGE_SIZE })
-      if (code !== 200 || readings.get(String(id)) !== reading || placeOf(id) < 0) return
-      const list = result?.list ?? []
+      const answer = await load({ pageNum, pageSize: PAGE_SIZE })
+      if (!isAccepted(answer) || readings.get(String(id)) !== reading || placeOf(id) < 0) return
+      const { list } = answer.result
       const found = list[placeOf(id, list)]
       if (found) return void (paging.rows[placeOf(id)] = found)
     }

@@ -11,10 +11,8 @@ export const groups = [
 ] as const
 
 /** One page of a tab: its rows group by group, and whether any group has more. */
-export function readResult(result: SearchResult | null, queryType: number) {
-  const pages = groups.map(group =>
-    [ALL, group.queryType].includes(queryType) ? result?.[group.field] : null,
-  )
+export function readResult(result: SearchResult, queryType: number) {
+  const pages = groups.map(group => ([ALL, group.queryType].includes(queryType) ? result[group.field] : null))
   const lists: NewsReport[][] = pages.map(page => page?.list ?? [])
   const verdicts = pages.flatMap(page => page?.hasNextPage ?? [])
   return { lists, list: lists.flat(), hasNextPage: verdicts.length ? verdicts.includes(true) : undefined }

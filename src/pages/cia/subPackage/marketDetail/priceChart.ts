@@ -9,7 +9,7 @@ const CANDLE = 'rgba(140, 160, 200, 0.45)'
 const INTERVALS = 5
 
 /** 100 while the prices fit under it; else the next number above them that divides into round intervals. */
-export function findAxisEnd(prices: (string | number)[]) {
+export function findAxisEnd(prices: (string | number | null)[]) {
   const highest = Math.max(0, ...prices.map(readDisplayNumber).filter(Number.isFinite))
   if (highest <= 100) return 100
   const step = 10 ** Math.floor(Math.log10(highest)) / 2
@@ -17,9 +17,7 @@ export function findAxisEnd(prices: (string | number)[]) {
 }
 
 export function toPriceOption(chart: PriceChartData, period: number): EChartsCoreOption {
-  const days = chart.xaxis ?? []
-  const prices = chart.yaxis ?? []
-  const candles = chart.infoAppPriceCandleArrayToList
+  const { xaxis: days, yaxis: prices, infoAppPriceCandleArrayToList: candles } = chart
   const max = findAxisEnd([...prices, ...(candles ?? []).flat()])
   return {
     animationDuration: 300,

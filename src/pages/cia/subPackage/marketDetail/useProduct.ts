@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { ref } from 'vue'
 import { isAccepted } from '@/api/envelope'
 import * as market from '@/api/info/market'
 import { Entrance, type MarketProduct } from '@/api/info/market'
@@ -7,7 +7,6 @@ import type { NewsReport } from '@/api/info/news'
 import { useGuard } from '@/hooks/useGuard'
 import { useCiaMarket, type MarketDetailParams } from '@/store/modules/ciaMarket'
 import { createLatest } from '@/utils/latest'
-import { DAILY, toPriceOption } from './priceChart'
 
 /** Where a product is read, by its entrance. One of a watch-list may have left it, or be on a friend's. */
 const sources: Record<number, (typeof market.listSpot)[]> = {
@@ -21,24 +20,24 @@ async function findProduct({ skuCode, entrance }: MarketDetailParams) {
   for (const list of (skuCode && sources[entrance]) || []) {
     const answer = await list({ skuCode })
     if (!isAccepted(answer)) break
-    if (answer.result?.list?.[0]) return answer.result.list[0]
+    if (answer.result.list[0]) return answer.result.list[0]
   }
   return undefined
 }
 
-/** A product with its chart and its news. What can't be read anew stays as it was. */
+/** A product with its news. What can't be read anew stays as it was. */
 export function useProduct(params: MarketDetailParams) {
   const store = useCiaMarket()
   const productDetail = ref<MarketProduct>()
   const isAnswered = ref(false)
   const newsList = ref<NewsReport[]>([])
-  const option = shallowRef(toPriceOption({}, DAILY))
-  const [latestDetail, latestChart] = [createLatest(), createLatest()]
+  const latestDetail = createLatest()
   const { run } = useGuard()
 
   /** Answers the product when it was read. */
   async function getDetail() {
     const isLatest = latestDetail.start()
+    isAnswered.value = false
     const product = await findProduct(params).finally(() => (isAnswered.value = true))
     if (!product || !isLatest()) return
     productDetail.value = product
@@ -48,14 +47,7 @@ export function useProduct(params: MarketDetailParams) {
 
   async function loadNews(product: MarketProduct, isLatest: () => boolean) {
     const answer = await news.listRelated({ goodsCategory: product.category || 0 })
-    if (isAccepted(answer) && isLatest()) newsList.value = answer.result ?? []
-  }
-
-  async function priceChart(period: number) {
-    const isLatest = latestChart.start()
-    const load = params.entrance === Entrance.futures ? market.loadFuturesChart : market.loadSpotChart
-    const answer = await load({ skuCodes: params.skuCode, source: period })
-    if (isAccepted(answer) && isLatest()) option.value = toPriceOption(answer.result ?? {}, period)
+    if (isAccepted(answer) && isLatest()) newsList.value = answer.result
   }
 
   async function addOption({ skuCode }: MarketProduct) {
@@ -73,5 +65,5 @@ export function useProduct(params: MarketDetailParams) {
   const toggleWatched = (product: MarketProduct) =>
     run(() => (product.isSelect ? delOption : addOption)(product))
 
-  return { productDetail, isAnswered, newsList, option, getDetail, priceChart, toggleWatched }
+  return { productDetail, isAnswered, newsList, getDetail, toggleWatched }
 }

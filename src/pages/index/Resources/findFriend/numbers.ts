@@ -1,23 +1,28 @@
 import { shallowRef } from 'vue'
-import { isAccepted } from '@/api/envelope'
 import { byMobiles, type FoundPerson } from '@/api/uac/findPeople'
+import { useRecord } from '@/hooks/useRecord'
 import { getStorage, setStorage } from '@/shell/storage'
-import { createLatest } from '@/utils/latest'
 
 /** The phone numbers that the user has imported from his address book. */
 export const readImported = () => getStorage<string[]>('addressBookArr') || []
 export const keepImported = (numbers: string[]) => setStorage('addressBookArr', numbers)
 
-/** The accounts behind phone numbers. They stay as they were when they can't be read. */
+/** The accounts behind phone numbers. Those of the same numbers stay when they can't be read again. */
 export function useAccounts() {
   const people = shallowRef<FoundPerson[]>([])
-  const latest = createLatest()
+  let mobileNos: string[] = []
+  const { state, load } = useRecord(
+    () => byMobiles({ mobileNos }),
+    found => (people.value = found),
+    { isSilent: true },
+  )
+  state.value = 'ready'
 
-  async function find(mobileNos: string[]) {
-    if (!mobileNos.length) return
-    const isLatest = latest.start()
-    const answer = await byMobiles({ mobileNos })
-    if (isLatest() && isAccepted(answer) && answer.result) people.value = answer.result
+  async function find(numbers: string[]) {
+    if (!numbers.length) return
+    if (numbers.join() !== mobileNos.join()) state.value = 'loading'
+    mobileNos = numbers
+    await load()
   }
-  return { people, find }
+  return { people, state, load, find }
 }

@@ -47,8 +47,8 @@ export function draftOf(post: BusinessPost): Partial<PostDraft> {
     ...post,
     id: post.goodId,
     version: post.goodVersion,
-    plantNoBind: (post.plantNo ?? []).map(({ plantNo }) => plantNo),
-    attachmentDTOS: post.attachments ?? [],
+    plantNoBind: post.plantNo.map(({ plantNo }) => plantNo),
+    attachmentDTOS: post.attachments,
   }
   return {
     id,
@@ -59,9 +59,9 @@ export function draftOf(post: BusinessPost): Partial<PostDraft> {
     addressProvinceId,
     addressCity,
     addressCityId,
-    memo: post.memo ?? '',
-    businessTags: post.tag ?? [],
-    tag: (post.tag ?? []).map(({ businessTag }) => businessTag),
+    memo: post.memo,
+    businessTags: post.tag,
+    tag: post.tag.map(({ businessTag }) => businessTag),
     businessGoodsDTOS: [row],
   }
 }

@@ -31,11 +31,11 @@ type TopicForm = ReturnType<typeof emptyTopic>
 export const openTopic = ({ version, goodsCategory, socialTopicVO: topic }: TopicDetail): TopicForm => ({
   id: topic.id,
   version,
-  title: topic.title ?? '',
-  contentPlain: topic.contentPlain ?? '',
+  title: topic.title,
+  contentPlain: topic.contentPlain,
   topicType: topic.topicType,
-  goodsCategory: goodsCategory === null || goodsCategory === '' ? null : Number(goodsCategory),
-  media: topic.baseAttachmentVOList ?? [],
+  goodsCategory: goodsCategory === '' ? null : Number(goodsCategory),
+  media: topic.baseAttachmentVOList,
 })
 
 export const isComplete = ({ title, contentPlain, goodsCategory }: TopicForm) =>

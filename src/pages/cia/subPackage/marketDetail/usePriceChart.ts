@@ -1,0 +1,28 @@
+import { ref, shallowRef, watch } from 'vue'
+import * as market from '@/api/info/market'
+import { Entrance } from '@/api/info/market'
+import { useRecord } from '@/hooks/useRecord'
+import { onShow } from '@/shell/page'
+import type { MarketDetailParams } from '@/store/modules/ciaMarket'
+import { DAILY, toPriceOption } from './priceChart'
+
+const NO_PRICES = { xaxis: [], yaxis: [] }
+
+/** A product's prices for the period of `tab`. Until `state` is `ready`, `option` is that of another period. */
+export function usePriceChart({ entrance, skuCode }: MarketDetailParams) {
+  const tab = ref(0)
+  const option = shallowRef(toPriceOption(NO_PRICES, DAILY))
+  const loadChart = entrance === Entrance.futures ? market.loadFuturesChart : market.loadSpotChart
+
+  const { state, load } = useRecord(
+    () => loadChart({ skuCodes: skuCode, source: tab.value + 1 }),
+    chart => (option.value = toPriceOption(chart, tab.value + 1)),
+    { isSilent: true, empty: NO_PRICES },
+  )
+  onShow(load)
+  watch(tab, () => {
+    state.value = 'loading'
+    void load()
+  })
+  return { tab, option, state, load }
+}
