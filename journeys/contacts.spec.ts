@@ -169,10 +169,16 @@ test('of 2,000 friends a screenful is drawn, the place is kept, and the newest k
   await keyword.fill(last)
   await expect(friends(page)).toHaveCount(1)
 
-  await refuseCall(page, listFriends)
+  const recover = await refuseCall(page, listFriends)
   await button(page, '取消').click()
   await expectRoute(page, HOME)
   await expect(friends(page)).toHaveCount(0)
+  await button(page, /新的朋友/).click()
+  await expectRoute(page, `${CONTACT}/applyList`)
+  await expect(screen(page).getByText('加载失败')).toBeVisible()
+  recover()
+  await button(page, '重试').click()
+  await expect(application(page, '吴倩')).toBeVisible()
 })
 
 test('the friend pages: requests are accepted, refused and sent; a remark, the black list, a deletion', async ({

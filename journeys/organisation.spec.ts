@@ -1,8 +1,11 @@
-import { loadMine } from '../src/api/uac/group.ts'
-import { loadMenus } from '../src/api/uac/roles.ts'
-import { renewTokens } from '../src/api/uac/user.ts'
+import { load as loadCertification } from '../src/api/uac/certification.ts'
+import { loadMine, save as saveGroup } from '../src/api/uac/group.ts'
+import { list as listMembers } from '../src/api/uac/groupMembers.ts'
+import { list as listRoles, loadMenus } from '../src/api/uac/roles.ts'
+import { loginAfter, renewTokens } from '../src/api/uac/user.ts'
 import {
   answer,
+  asksBeforeReload,
   button,
   chooseFromMenu,
   delayCall,
@@ -12,6 +15,7 @@ import {
   expectToast,
   field,
   LIN,
+  loseAnswer,
   openPage,
   openTab,
   refuseCall,
@@ -99,6 +103,29 @@ test('one founds, one is let in as a clerk, and the menus follow the role', asyn
   await expect(screen(clerk).getByText('现货进货单')).toBeVisible()
 })
 
+test('a founding whose answer is lost reaches the business tab, also when the user is not read at once', async ({
+  page,
+}) => {
+  await signIn(page, WU)
+  await loseAnswer(page, saveGroup)
+  const recover = await dropCall(page, loginAfter)
+  await openTab(page, '经营')
+  await button(page, '销售').click()
+  await button(page, '创建组织').click()
+  await field(page, '组织名称').getByRole('textbox').fill('钱塘冻品')
+  const failedReload = page.waitForEvent('requestfailed', request => request.url().includes('loginAfter'))
+  await button(page, '提交').click()
+  await failedReload
+  const reload = page.waitForResponse(/loginAfter/)
+  recover()
+  await reload
+  await page.goBack()
+  await expectRoute(page, '/pages/my/myOrg/joinOrganiz')
+  await page.goBack()
+  await button(page, '销售').click()
+  await expectRoute(page, '/pages/information/sale/index')
+})
+
 test('a member quits with a hand-over; the organisation changes hands and is dissolved', async ({
   page: owner,
   openPhone,
@@ -125,7 +152,22 @@ test('a member quits with a hand-over; the organisation changes hands and is dis
   await expectToast(leaver, '提交申请成功!')
 
   await openFromMyTab(owner, '我的组织')
+  const recoverRoles = await refuseCall(owner, listRoles)
   await button(owner, '人员管理').click()
+  await chooseFromMenu(row(owner, '林晓燕'), '人员角色配置')
+  await expectToast(owner, '角色加载失败，请重试')
+  recoverRoles()
+
+  // The second role is given while the list is still being read after the first.
+  const sendMembers = await delayCall(owner, listMembers)
+  for (const name of ['林晓燕', '周文博']) {
+    await chooseFromMenu(row(owner, name), '人员角色配置')
+    await turnWheelTo(owner, '财务')
+    await expectToast(owner, '操作成功')
+  }
+  sendMembers()
+  await expect(row(owner, '周文博')).toContainText('财务')
+
   await tab(owner, '退出审核').click()
   await button(owner, '审核').click()
   await chooseColleague('交接人', '周文博', '林晓燕')
@@ -178,7 +220,12 @@ test('an organisation is certified step by step, and no papers stay on the phone
   }
 
   await openFromMyTab(page, '我的组织')
+  const recover = await refuseCall(page, loadCertification)
   await button(page, '组织认证').click()
+  await expect(button(page, '重试')).toBeVisible()
+  await expect(button(page, '开始认证')).toBeDisabled()
+  recover()
+  await button(page, '重试').click()
   await button(page, '开始认证').click()
   await screen(page).getByRole('radio', { name: '民营企业（未上市）' }).click()
   await button(page, '我已知晓，开始认证').click()
@@ -193,6 +240,7 @@ test('an organisation is certified step by step, and no papers stay on the phone
   await button(page, '继续认证').click()
   await field(page, '法人姓名').getByRole('textbox').fill('孙立强')
   await field(page, '法人身份证号码').getByRole('textbox').fill('37020219750101001X')
+  expect(await asksBeforeReload(page)).toBe(true)
   await button(page, '点击开始人脸识别认证').click()
   await page.getByRole('button', { name: '模拟通过' }).click()
   await expect(field(page, '法人姓名').getByRole('textbox')).toBeDisabled()

@@ -1,7 +1,12 @@
 import { SMS_CODE } from '../sandbox/people.ts'
 import { modify } from '../src/api/uac/account.ts'
+import { loadProfile, loginAfter } from '../src/api/uac/user.ts'
 import {
+  answer,
+  asksBeforeReload,
   button,
+  delayCall,
+  dropCall,
   expect,
   expectRoute,
   expectToast,
@@ -46,6 +51,15 @@ test('a user fills in the profile and proves the name', async ({ page }) => {
   await expect(field(page, '身份标签')).toContainText('加工厂')
   expect(saves.at(-1)!.postDataJSON()).toEqual({ type: 2, userTags: [3] })
 
+  // The city is saved while the profile is still being read after the switch.
+  const sendProfile = await delayCall(page, loadProfile)
+  await screen(page).getByRole('switch').click()
+  await expectToast(page, '修改成功')
+  await field(page, '所在地').getByText('/').first().click()
+  await answer(page)
+  await expect.poll(() => saves.at(-1)!.postDataJSON()).toHaveProperty('addressCity')
+  sendProfile()
+
   await pickPicture(field(page, '头像'))
   await page.getByRole('dialog', { name: '裁剪图片' }).getByRole('button', { name: '完成' }).click()
   await expect(field(page, '头像').getByRole('img')).toHaveAttribute('src', /\/oss\/files\//)
@@ -78,6 +92,7 @@ test('an account is closed with a code for the number that it has just moved to'
   await button(page, '更换手机号').click()
   await screen(page).getByPlaceholder('请输入手机号').fill('13912345678')
   await enterCode()
+  await dropCall(page, loginAfter)
   await button(page, '关联').click()
   await expect(field(page, '关联手机')).toContainText('139****5678')
 
@@ -99,6 +114,7 @@ test('a user gives a friend a remark, changes the settings and logs out', async 
   await openPage(page, '/pages/my/updataInfo?type=5&userID=20005&initData=')
   await expect(button(page, '完成')).toBeDisabled()
   await screen(page).getByRole('textbox').fill('天津马总')
+  expect(await asksBeforeReload(page)).toBe(true)
   await button(page, '完成').click()
   await expectRoute(page, '/pages/index/index')
   expect(account.friends.get('20005')).toBe('天津马总')

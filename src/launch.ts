@@ -3,7 +3,7 @@ import { features } from 'virtual:screens'
 import { keepSessionWith } from '@/api/http'
 import { initAndroidPermission } from '@/hooks/usePremission'
 import type { Route } from '@/pages'
-import { getUserInfo, resumeSession } from '@/pages/login/utils/login'
+import { reloadUser, resumeSession } from '@/pages/login/utils/login'
 import { on } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
 import { loadAhead } from '@/shell/lateCode'
@@ -36,7 +36,7 @@ export async function launch() {
   keepSessionWith({
     ownsLogin: () => useUserInfo().ownsLogin(),
     keepTokens: tokens => useUserInfo().setUserInfo(tokens),
-    loadUser: getUserInfo,
+    loadUser: reloadUser,
     logOut: () => useUserInfo().logOut(),
   })
   onStorageChange(leaveReplacedSession)

@@ -108,3 +108,7 @@ export async function swipeLeft(row: Locator) {
   await row.dispatchEvent('touchmove', at(60))
   await row.dispatchEvent('touchend')
 }
+
+/** Whether the browser would ask before it reloads: something typed is not saved. */
+export const asksBeforeReload = (page: Page) =>
+  page.evaluate(() => !dispatchEvent(new Event('beforeunload', { cancelable: true })))

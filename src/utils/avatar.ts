@@ -1,18 +1,17 @@
-import { hideLoading, showLoading, showToast } from '@/shell/feedback'
+import { showToast } from '@/shell/feedback'
 import { chooseImage, uploadImage } from './media'
 
+type Wait = <Result>(work: () => Promise<Result>, text: string) => Promise<Result>
+
 /**
- * One picture from the camera or the album, cut square and uploaded: the file service's answer.
+ * One picture from the camera or the album, cut square and uploaded: the file service's answer. `wait` is the page's.
  * Nothing when the user left or the transfer failed; he then reads `failureText`, if there is one.
  */
-export async function uploadAvatar(failureText?: string) {
+export async function uploadAvatar(wait: Wait, failureText?: string) {
   try {
     const { tempFilePaths } = await chooseImage(undefined, { width: 600, height: 600, quality: 100 }, 1)
-    showLoading()
-    return await uploadImage(tempFilePaths[0]!)
+    return await wait(() => uploadImage(tempFilePaths[0]!), '上传中')
   } catch {
     if (failureText) showToast(failureText)
-  } finally {
-    hideLoading()
   }
 }

@@ -73,10 +73,13 @@ test.each([
   expect(done).toHaveBeenCalledOnce()
 })
 
-test('a refused friend request does not count as done', async () => {
-  vi.mocked(requestFriend).mockResolvedValue({ code: 500, message: '系统繁忙', result: null as never })
+test.each([
+  [{ code: 500, message: '系统繁忙', result: null }, '系统繁忙'],
+  [{ code: 200, message: '', result: { resultItem: [{ resultCode: null }] } }, '添加好友异常'],
+])('a friend request answered with %j does not count as done', async (answer, words) => {
+  vi.mocked(requestFriend).mockResolvedValue(answer)
   const done = vi.fn()
   await expect(addFriend('20005', undefined, done)).rejects.toThrow()
   expect(done).not.toHaveBeenCalled()
-  expect(toast()).toBe('系统繁忙')
+  expect(toast()).toBe(words)
 })

@@ -61,8 +61,8 @@ const outcomes: Record<number, string> = {
 export async function addFriend(friendId: string, extra?: SourceInfo, done?: () => void) {
   showLoading('发送好友申请')
   const answer = await requestFriend(friendId, extra).finally(hideLoading)
-  const resultCode = answer.result?.resultItem?.[0]?.resultCode
-  if (resultCode === undefined) {
+  const resultCode = answer.result?.resultItem[0]?.resultCode
+  if (typeof resultCode !== 'number') {
     showToast((!isAccepted(answer) && answer.message) || '添加好友异常')
     throw new Handled(`no outcome of the friend request: ${answer.code}`)
   }

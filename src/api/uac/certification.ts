@@ -55,13 +55,13 @@ export interface LegalData {
 }
 
 export interface GroupIdentifyDetail extends LegalData {
-  auditStatus: number
+  auditStatus: number | null
   auditStatusDesc: string
-  identifyType: IdentifyType
+  identifyType: IdentifyType | null
   identifyTypeDesc: string
   auditApplyTime: string | null
   auditTime: string | null
-  groupAttachmentVOS: GroupAttachment[] | null
+  groupAttachmentVOS: GroupAttachment[]
   groupGrade?: number | null
   version: number
 }

@@ -36,20 +36,22 @@ export interface SourceInfo {
 }
 
 export interface FriendRequestAnswer {
-  resultItem: { resultCode: number }[]
+  resultItem: { resultCode: number | null }[]
 }
 
-export const addFriend = post<[{ friendId: string; addSource: string } & SourceInfo], FriendRequestAnswer>(
-  '/uac/addFriend',
-)
+export const addFriend = post<
+  [{ friendId: string; addSource: string } & SourceInfo],
+  FriendRequestAnswer | null
+>('/uac/addFriend')
 
 export const requestFriend = (friendId: string, extra: SourceInfo = {}) =>
   addFriend({ friendId, addSource: 'AddSource_Type_Android', ...extra })
 
 /** The friends whose name or company matches, all for an empty keyword, and the requests to the user. */
-export const listFriends = get<[{ keyword: string }], { friendVOS: Friend[]; newFriendVOS: NewFriend[] }>(
-  '/uac/getMyNewFriend',
-)
+export const listFriends = get<
+  [{ keyword: string }],
+  { friendVOS: Friend[]; newFriendVOS: NewFriend[] } | null
+>('/uac/getMyNewFriend')
 
 export type FoundUser = Pick<
   Friend,

@@ -40,7 +40,7 @@ export interface MyGroupResult {
   isGroupCreator: boolean
   /** The creator's avatar. */
   faceUrl: string
-  myGroupApplyVoList: GroupApply[] | null
+  myGroupApplyVoList: GroupApply[]
 }
 
 export const loadMine = get<[], MyGroupResult>('/uac/group/queryByToken')

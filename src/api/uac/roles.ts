@@ -9,7 +9,7 @@ export interface GroupRole {
   id: Id
   roleName: string
   roleCode: string
-  roleUserCount?: number | null
+  roleUserCount: number
 }
 
 export interface AuthTreeNode {
@@ -24,7 +24,7 @@ export interface AuthTreeNode {
 export interface AuthTree {
   /** Its first element is the root, which is neither shown nor sent. */
   authTree: AuthTreeNode[]
-  checkedAuthList: Id[] | null
+  checkedAuthList: Id[]
 }
 
 /** Those that can be given to a member are all but the creator's. */

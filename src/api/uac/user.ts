@@ -30,7 +30,7 @@ export interface UserProfile {
   allowType: number
   isSpecialGuest: boolean
   isOverThreeDay: boolean
-  isCompleteInfo: boolean
+  isCompleteInfo: boolean | null
   createdTime: string
 }
 
@@ -127,7 +127,7 @@ export interface BootstrapRequest {
 
 export const finishBootstrap = post<[BootstrapRequest], null>('/uac/finishBootstrap')
 
-export const loadRecommended = post<[{ goodsCategoryList: string[] }], (UserProfile & { id: string })[]>(
+export const loadRecommended = post<[{ goodsCategoryList: string[] }], UserProfile[]>(
   '/uac/queryRecommendUser',
 )
 

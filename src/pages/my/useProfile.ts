@@ -34,10 +34,13 @@ export function useProfile() {
   const { run, send } = useSubmit()
   const setUserInfo = (fields: account.BasicFields) =>
     run(async () => {
-      if (!(await send(() => account.modify({ ...fields, type: ProfilePart.basics })))) return
+      if (
+        !(await send(() => account.modify({ ...fields, type: ProfilePart.basics }), { onUnanswered: load }))
+      )
+        return
       showToast('修改成功')
       await getUserInfo()
-    })
+    }, Object.keys(fields).join())
 
   return { formData, state, getUserInfo, setUserInfo }
 }

@@ -55,13 +55,17 @@ const useStore = defineStore('userInfo', {
         setItem(key, value)
       return true
     },
+    setMobile(mobileNo: string) {
+      this.mobileNo = mobileNo
+      setItem('mobileNo', mobileNo)
+    },
     setWechatInfo({ avatarUrl, nickName }: { avatarUrl: string; nickName: string }) {
       this.wechatInfo = { avatarUrl, nickName }
       return true
     },
     setGoodsCategory(profile: { goodsCategory: string; goodsCategoryDesc: string }) {
-      this.goodsCategory = profile.goodsCategory ?? ''
-      this.goodsCategoryDesc = profile.goodsCategoryDesc ?? ''
+      this.goodsCategory = profile.goodsCategory
+      this.goodsCategoryDesc = profile.goodsCategoryDesc
       this.goodsCategoryArray = this.goodsCategory ? this.goodsCategory.split('、') : []
       return true
     },

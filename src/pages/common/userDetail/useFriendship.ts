@@ -25,7 +25,8 @@ const deleteDialogInfo = {
 export function useFriendship(userId: string, source: SourceInfo) {
   const page = usePage()
   const { run, send, confirm } = useSubmit()
-  const isFriend = ref(false)
+  /** Undefined until the service has answered. */
+  const isFriend = ref<boolean>()
   const latest = createLatest()
 
   async function check() {

@@ -33,7 +33,7 @@ async function announceRemoval(userId: string) {
 
 /** The friends and the unread applications, as they change. It tells the rest of the app of each change. */
 export function useContacts() {
-  const { friends, isLoaded, load: loadFriends } = useFriends()
+  const { friends, state, load: loadFriends } = useFriends()
   const unreadCount = shallowRef(0)
   const applicants = shallowRef<TimFriendApplication[]>([])
   const latest = createLatest()
@@ -49,7 +49,7 @@ export function useContacts() {
   }
 
   function append(added: TimFriendInfo[]) {
-    const known = new Set(friends.value.map(({ friendId }) => String(friendId)))
+    const known = new Set(friends.value.map(({ friendId }) => friendId))
     friends.value = [...friends.value, ...added.filter(({ userId }) => !known.has(userId)).map(toRow)]
   }
 
@@ -60,7 +60,7 @@ export function useContacts() {
     clearTimeout(timer)
     if (event.type === 'onFriendListDeleted') {
       for (const userId of event.userIdList) void announceRemoval(userId)
-      void loadFriends('', event.userIdList)
+      void loadFriends(event.userIdList)
     } else timer = setTimeout(() => void loadFriends(), GATEWAY_LAG_MS)
   })
   // A phone that starts without a connection learns of its applications when it has one.
@@ -77,5 +77,5 @@ export function useContacts() {
   })
   void loadApplications()
 
-  return { friends, isLoaded, unreadCount, applicants, loadFriends }
+  return { friends, state, unreadCount, applicants, loadFriends }
 }

@@ -13,6 +13,7 @@ import { onSessionEnd } from '@/shell/sessionEnd'
 import { useMenu } from '@/store/modules/menu'
 import { useUserInfo } from '@/store/modules/userInfo'
 import { loginPage, socialPage } from '@/pages'
+import { repeatUntilDone } from '@/utils/retry'
 import { getItem } from '@/utils/storage'
 import { setUserInfoCache } from '@/utils/userInfoData'
 
@@ -34,7 +35,10 @@ async function loadUser() {
 }
 
 /** The same, and false also when the request fails. */
-export const getUserInfo = () => loadUser().catch(() => false as const)
+const getUserInfo = () => loadUser().catch(() => false as const)
+
+/** After a change of the user, the organisation or the rights: the stored ones are wrong until this has succeeded. */
+export const reloadUser = repeatUntilDone(async () => Boolean(await getUserInfo()))
 
 /** No answer is no refusal: asks again until the gateway answers. Rejects when the session ends first. */
 async function loadUserPatiently(onUnanswered: () => void) {

@@ -20,11 +20,11 @@ export function readTree({ authTree, checkedAuthList }: AuthTree) {
   const read = (nodes?: AuthTreeNode[] | null): TreeNode[] =>
     (nodes ?? []).map(node => ({
       ...node,
-      isCheck: Boolean(checkedAuthList?.some(id => isSameId(id, node.id))),
+      isCheck: checkedAuthList.some(id => isSameId(id, node.id)),
       isShow: false,
       subMenu: read(node.subMenu),
     }))
-  return read(authTree?.[0]?.subMenu)
+  return read(authTree[0]?.subMenu)
 }
 
 /** Drops the menus that came without children, in one pass, and hangs the rest together again by `pid`. */

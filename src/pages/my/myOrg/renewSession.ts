@@ -1,17 +1,23 @@
 import { refreshToken } from '@/api/http'
+import { reloadUser } from '@/pages/login/utils/login'
 import { isExpected } from '@/shell/expected'
-import { getUserInfo } from '@/pages/login/utils/login'
+import { useUserInfo } from '@/store/modules/userInfo'
+import { repeatUntilDone } from '@/utils/retry'
 
-/**
- * After the user has founded or dissolved an organisation: new tokens, menus and rights. False when the login has
- * ended instead. A refresh without an answer undoes nothing, so the old tokens then read what they can.
- */
-export async function renewSession() {
+const renewTokens = repeatUntilDone(async () => {
   try {
-    return await refreshToken()
+    await refreshToken()
+    return true
   } catch (error) {
     if (!isExpected(error)) throw error
-    await getUserInfo()
-    return true
+    // Until the new tokens come, the old ones read what they can.
+    await reloadUser()
+    return false
   }
+})
+
+/** After the user has founded or dissolved an organisation: new tokens, menus and rights. False when the login has ended. */
+export async function renewSession() {
+  await renewTokens()
+  return Boolean(useUserInfo().userId)
 }

@@ -14,6 +14,8 @@ const RETRY_MS = 3000
 export function useMessages(conversation: Conversation, onReceived: () => void) {
   const rows = shallowRef<TimMessage[]>([])
   const isFullyLoaded = ref(false)
+  /** The newest page did not come, which is not the same as an empty chat. */
+  const hasFailed = ref(false)
   /** The oldest message read so far. */
   let cursor: string | undefined
   let reading: Promise<boolean> | undefined
@@ -24,7 +26,9 @@ export function useMessages(conversation: Conversation, onReceived: () => void) 
     (await readHistory(conversation, count, before))?.map(message => markOverdue(message))
 
   async function readOlder(count: number) {
+    hasFailed.value = false
     const msgs = await readPage(count, cursor)
+    hasFailed.value = !msgs && !cursor
     if (!msgs) {
       retryAt = Date.now() + RETRY_MS
       return false
@@ -98,7 +102,7 @@ export function useMessages(conversation: Conversation, onReceived: () => void) 
     for (const unsubscribe of unsubscribers) unsubscribe()
   })
 
-  return { rows, isFullyLoaded, loadOlder, seek, settle }
+  return { rows, isFullyLoaded, hasFailed, loadOlder, refresh, seek, settle }
 }
 
 export type Messages = ReturnType<typeof useMessages>

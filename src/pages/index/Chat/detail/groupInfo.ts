@@ -1,9 +1,9 @@
 import { onUnmounted, shallowRef } from 'vue'
-import { isAccepted, type ApiEnvelope } from '@/api/envelope'
+import type { ApiEnvelope } from '@/api/envelope'
+import { useRecord } from '@/hooks/useRecord'
 import { timKit, type TimGroupInfo } from '@/plugins/im'
 import { useEvent } from '@/shell/events'
 import { asEnvelope } from '@/utils/asEnvelope'
-import { createLatest } from '@/utils/latest'
 
 /** 0 nobody may join, 1 an administrator decides, 2 anybody may. */
 export const JoinOption = { forbidden: 0, byApproval: 1, open: 2 } as const
@@ -16,18 +16,16 @@ export async function loadGroupInfo(groupId: string): Promise<ApiEnvelope<TimGro
 /** A group's profile, as it changes; undefined until it is there. */
 export function useGroupInfo(groupId: string) {
   const info = shallowRef<TimGroupInfo>()
-  const latest = createLatest()
-
-  async function load() {
-    const isLatest = latest.start()
-    const answer = await loadGroupInfo(groupId)
-    if (isLatest() && isAccepted(answer)) info.value = answer.result
-  }
+  const { state, load } = useRecord(
+    () => loadGroupInfo(groupId),
+    loaded => (info.value = loaded),
+    { isSilent: true },
+  )
 
   void load()
   useEvent('updateGroupInfo', load)
   onUnmounted(
     timKit.onGroup(event => event.groupId === groupId && event.type === 'onGroupInfoChanged' && load()),
   )
-  return info
+  return { info, state, load }
 }

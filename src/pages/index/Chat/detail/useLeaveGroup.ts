@@ -6,7 +6,7 @@ import { showToast } from '@/shell/feedback'
 import { switchTab } from '@/shell/navigation'
 import { usePage } from '@/shell/page'
 import { asEnvelope } from '@/utils/asEnvelope'
-import { loadGroupMembers } from '@/utils/groupMembers'
+import { forgetGroupMembers, loadGroupMembers } from '@/utils/groupMembers'
 import { inDisplayOrder } from './members'
 
 /** Quitting and dismissing. Each step waits until the one before has succeeded; a refusal ends it with its message. */
@@ -46,6 +46,8 @@ export function useLeaveGroup(groupId: string, { run, send, confirm }: Submitter
   /** An owner hands the group to the next member in display order, or dismisses it when there is none. */
   const quit = (conversationId: string, groupType?: string) =>
     run(async () => {
+      // Read anew: they decide whether the group is handed over or dismissed.
+      forgetGroupMembers()
       const answer = await send(() => asEnvelope(loadGroupMembers(groupId)), { waitText: '加载中' })
       if (!answer) return
       const [first, next] = inDisplayOrder(answer.result.members)

@@ -1,28 +1,26 @@
-import { ref, shallowRef } from 'vue'
-import { isAccepted } from '@/api/envelope'
-import type { findFriends, FoundUser } from '@/api/uac/friend'
-import { createLatest } from '@/utils/latest'
+import { shallowRef } from 'vue'
+import { acceptedWith, type ApiEnvelope } from '@/api/envelope'
+import { useRecord } from '@/hooks/useRecord'
 
-/** People by keyword. The newest keyword wins; a refusal empties the list without a message. */
-export function useUserSearch(find: typeof findFriends) {
-  const users = shallowRef<FoundUser[]>([])
-  /** The last search was answered, so an empty list means that nobody matches. */
-  const isFinished = ref(false)
-  const latest = createLatest()
+/** People by keyword. Those of an earlier keyword go at once; before the first search there are none. */
+export function useUserSearch<User>(find: (keyword: string) => Promise<ApiEnvelope<User[]>>) {
+  const users = shallowRef<User[]>([])
+  /** Undefined while nothing is searched for. */
+  const keyword = shallowRef<string>()
 
-  async function search(keywords: string) {
-    const isLatest = latest.start()
-    isFinished.value = false
-    const answer = await find({ keywords })
-    if (!isLatest()) return
-    isFinished.value = isAccepted(answer)
-    users.value = (isAccepted(answer) && answer.result) || []
-  }
+  const { state, load } = useRecord(
+    async () => (keyword.value === undefined ? acceptedWith<User[]>([]) : find(keyword.value)),
+    found => (users.value = found),
+    { isSilent: true, empty: [] },
+  )
+  state.value = 'ready'
 
-  function clear() {
-    latest.cancel()
+  function search(wanted: string | undefined) {
+    keyword.value = wanted
     users.value = []
+    state.value = 'loading'
+    return load()
   }
 
-  return { users, isFinished, search, clear }
+  return { users, keyword, state, search, retry: load }
 }

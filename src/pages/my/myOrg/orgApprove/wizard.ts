@@ -83,8 +83,8 @@ export function startFrom(record: GroupIdentifyDetail | null) {
   if (!record || record.auditStatus === UNDER_REVIEW) return
   const { identifyType, legalName, legalIdentityNo, legalIdentify } = record
   const between = (first: number, last: number) =>
-    (record.groupAttachmentVOS ?? []).filter(({ attachmentType: type }) => type >= first && type <= last)
-  keep('identifyType', identifyType)
+    record.groupAttachmentVOS.filter(({ attachmentType: type }) => type >= first && type <= last)
+  if (identifyType) keep('identifyType', identifyType)
   keep('legalData', { legalName, legalIdentityNo, legalIdentify })
   keep('groupAttachmentVOS1', between(0, AttachmentType.permitBack))
   keep('groupAttachmentVOS2', between(AttachmentType.sealedLetter, AttachmentType.sealedLetter))
@@ -97,7 +97,7 @@ export function startFrom(record: GroupIdentifyDetail | null) {
 export type Slots = Record<number, ApproveFile | undefined>
 
 export const toSlots = (groups: GroupAttachment[] = []): Slots =>
-  Object.fromEntries(groups.map(group => [group.attachmentType, group.baseAttachmentVOList?.[0]]))
+  Object.fromEntries(groups.map(group => [group.attachmentType, group.baseAttachmentVOList[0]]))
 
 /** The groups of these categories; none unless every one has its picture. */
 export function wholeSet(slots: Slots, types: readonly number[]): GroupAttachment[] {

@@ -1,15 +1,16 @@
-import { shallowRef } from 'vue'
-import { isAccepted } from '@/api/envelope'
+import { reactive, shallowRef } from 'vue'
 import * as roles from '@/api/uac/roles'
-import { RoleScope } from '@/api/uac/roles'
+import { useRecord } from '@/hooks/useRecord'
 import { onLoad } from '@/shell/page'
 
-/** The roles that can be given to a member; none when they don't load. */
+/** The roles that can be given to a member. */
 export function useRoles() {
   const list = shallowRef<roles.GroupRole[]>([])
-  onLoad(async () => {
-    const answer = await roles.list({ roleName: '', type: RoleScope.assignable })
-    if (isAccepted(answer)) list.value = answer.result ?? []
-  })
-  return list
+  const { state, load } = useRecord(
+    () => roles.list({ roleName: '', type: roles.RoleScope.assignable }),
+    loaded => (list.value = loaded),
+    { isSilent: true },
+  )
+  onLoad(load)
+  return reactive({ list, state, load })
 }
