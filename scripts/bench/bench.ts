@@ -7,6 +7,7 @@ import { measureChat, rememberUser } from './chat.ts'
 import { measureContacts } from './contacts.ts'
 import { measureFeed } from './feed.ts'
 import { measureGroup } from './group.ts'
+import { measureLine } from './line.ts'
 import { measureLoads } from './loads.ts'
 import { measurePicker } from './picker.ts'
 import { measureStack } from './stack.ts'
@@ -55,6 +56,20 @@ try {
   print('Start on the conversations, signed in', [
     ['JavaScript, compressed', start!.scriptKB, 'kB', 150],
     ['first conversation', start!.content, 'references', 2],
+  ])
+  const line = await measureLine(sandbox.url, storageState, runs)
+  print('On a line of 150 ms and 1.6 Mbit/s, with an empty cache', [
+    ['start on the conversations', line.startMs, 'ms', 2000],
+    ['files up to then', line.files, '', 15],
+    ...line.taps.map(({ name, firstMs }): Row => [name, firstMs, 'ms']),
+    ['the five taps', line.firstMs, 'ms'],
+    ['the second time', line.againMs, 'ms'],
+    ['first time to second', line.firstMs / line.againMs, 'times', 1.5],
+  ])
+  print('On that line, while code is fetched ahead', [
+    ['a chat, tapped at once', line.chatMs, 'ms'],
+    ['a message, until it has arrived', line.busyMessageMs, 'ms'],
+    ['the same when all code has come', line.calmMessageMs, 'ms'],
   ])
   const chat = await measureChat(sandbox.url, storageState, runs)
   print('A chat with 10,000 messages', [

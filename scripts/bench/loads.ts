@@ -2,7 +2,6 @@
  * Loads pages as a slow phone would. The pages take turns with a fixed reference page, so that a machine that is
  * slow for a while slows them all: compare the multiples of the reference page's first paint, not the milliseconds.
  */
-import { gzipSync } from 'node:zlib'
 import { chromium, type BrowserContextOptions, type Page } from '@playwright/test'
 import { findBrowser } from '../setup.mjs'
 import { median } from './median.ts'
@@ -83,7 +82,7 @@ export async function openSlowPhone(storageState?: Target['storageState'], baseU
     const { metrics } = await devtools.send('Performance.getMetrics')
     return metrics.find(({ name }) => name === 'JSHeapUsedSize')!.value / 1e6
   }
-  return { page, readHeapMB, close: () => browser.close() }
+  return { page, devtools, readHeapMB, close: () => browser.close() }
 }
 
 async function waitUntilQuiet(page: Page, open: () => Promise<unknown>) {
@@ -106,27 +105,27 @@ async function waitUntilQuiet(page: Page, open: () => Promise<unknown>) {
   }
 }
 
+/** The app's own files that were asked for up to a moment, compressed as the sandbox sends them. */
+export async function countCode(page: Page, untilMs: number) {
+  const entries = await page.evaluate(() =>
+    performance.getEntriesByType('resource').map(entry => entry.toJSON() as PerformanceResourceTiming),
+  )
+  // Late code is listed twice: fetched, then imported from the cache.
+  const sizes = new Map(
+    entries
+      .filter(({ name, startTime }) => name.includes('/assets/') && startTime < untilMs)
+      .map(({ name, encodedBodySize }) => [name, encodedBodySize / 1000] as const)
+      .reverse(),
+  )
+  const kB = (ending: string) => [...sizes].reduce((sum, [name, size]) => (name.endsWith(ending) ? sum + size : sum), 0)
+  return { files: sizes.size, scriptKB: kB('.js'), styleKB: kB('.css') }
+}
+
 async function load({ url, content = '', storageState }: Target) {
   const { page, readHeapMB, close } = await openSlowPhone(storageState)
   try {
     await page.addInitScript(watchPage, content)
-    const bodies: Promise<[type: string, bytes: number]>[] = []
-    page.on('response', response => {
-      const type = /\.m?js(?:\?|$)/.test(response.url()) ? 'script' : response.request().resourceType()
-      if (response.ok() && ['script', 'stylesheet'].includes(type))
-        bodies.push(
-          response.body().then(
-            body => [type, gzipSync(body).length],
-            () => [type, 0],
-          ),
-        )
-    })
     await waitUntilQuiet(page, () => page.goto(url, { waitUntil: 'load' }))
-
-    // Bytes as gzip would send them, whether or not this server compresses.
-    const sizes = await Promise.all(bodies)
-    const kB = (wanted: string) =>
-      sizes.reduce((sum, [type, bytes]) => (type === wanted ? sum + bytes / 1000 : sum), 0)
     const times = await page.evaluate(() => {
       const { seen } = window as unknown as { seen: Seen }
       return {
@@ -135,7 +134,8 @@ async function load({ url, content = '', storageState }: Target) {
         contentMs: seen.content,
       }
     })
-    return { scriptKB: kB('script'), styleKB: kB('stylesheet'), ...times, heapMB: await readHeapMB() }
+    const code = await countCode(page, times.contentMs ?? times.firstControlMs ?? Infinity)
+    return { ...code, ...times, heapMB: await readHeapMB() }
   } finally {
     await close()
   }

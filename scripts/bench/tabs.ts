@@ -6,7 +6,7 @@ import { medians } from './median.ts'
 const READING_MS = 2000
 
 /** From a tap on the first `target` with that text until `result` is drawn on the top page. */
-const timeTap = (page: Page, target: string, text: string, result: string) =>
+export const timeTap = (page: Page, target: string, text: string, result: string) =>
   page.evaluate(
     async ({ target, text, result }) => {
       const places = [...document.querySelectorAll<HTMLElement>(`.page--top ${target}`)]

@@ -15,7 +15,8 @@ interface Download {
 }
 
 const pathOf = (tag: Element) => tag.getAttribute('src') ?? tag.getAttribute('href')
-const inUse = new Set([...document.querySelectorAll('script[src], link[href]')].map(pathOf))
+const ofStart = new Set([...document.querySelectorAll('script[src], link[href]')].map(pathOf))
+const fetched = new Set<string>()
 const downloads = new Map<string, Download>()
 const styles = new Map<string, Promise<void>>()
 let isStartingAhead = false
@@ -72,19 +73,24 @@ function addStyle(href: string) {
  */
 export async function importWhenFetched<Module>(runImport: () => Promise<Module>, needs: string[] = []) {
   const isAhead = isStartingAhead
-  const files = needs.map(name => import.meta.env.BASE_URL + name).filter(file => !inUse.has(file))
-  if (!files.length) return runImport()
-
-  const fetched = Promise.all(files.map(file => download(file, isAhead)))
-  // What somebody waits for gets the whole line.
-  if (!isAhead) for (const other of downloads.values()) if (other.isAhead) other.stop()
-  await fetched
-  if (isAhead) await new Promise<void>(resolve => whenIdle(resolve))
-
-  const sheets = files.filter(file => file.endsWith('.css')).map(addStyle)
-  const [module] = await Promise.all([runImport(), Promise.all(sheets)])
-  for (const file of files) inUse.add(file)
-  return module
+  const files = needs.map(name => import.meta.env.BASE_URL + name).filter(file => !ofStart.has(file))
+  const missing = files.filter(file => !fetched.has(file))
+  if (missing.length) {
+    const arrivals = missing.map(file => download(file, isAhead))
+    // What somebody waits for gets the whole line.
+    if (!isAhead) for (const other of downloads.values()) if (other.isAhead) other.stop()
+    await Promise.all(arrivals)
+    for (const file of missing) fetched.add(file)
+    if (isAhead) await new Promise<void>(resolve => whenIdle(resolve))
+  }
+  try {
+    const sheets = files.filter(file => file.endsWith('.css')).map(addStyle)
+    const [module] = await Promise.all([runImport(), Promise.all(sheets)])
+    return module
+  } catch (error) {
+    for (const file of missing) fetched.delete(file)
+    throw error
+  }
 }
 
 /** Imports once the line is free, and fails as soon as other code is waited for. */

@@ -1,0 +1,84 @@
+/** The slow phone on a phone's line: the start, the way to a new sale's customers, and a message meanwhile. */
+import type { Page } from '@playwright/test'
+import { waitForAllCode } from '../../journeys/helpers/code.ts'
+import { countCode, openSlowPhone, type Target } from './loads.ts'
+import { median, medians } from './median.ts'
+import { timeTap } from './tabs.ts'
+
+const LINE = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 94_000 }
+const READING_MS = 3000
+
+const WAY: [name: string, target: string, text: string, result: string][] = [
+  ['the business tab', '.tab-bar button', '经营', '.figure'],
+  ['its sales', 'button', '销售', '[src$="spot-order.png"]'],
+  ['the sales list', 'button', '现货销售单', 'article'],
+  ['a new sale', 'button', '新增销售单', '[aria-label="客户名称"]'],
+  ['its customers', '[aria-label="客户名称"] .form-row__field > *', '', '[role=radio]'],
+]
+
+/** Starts the app with an empty cache, and hands it over as soon as the first conversation is drawn. */
+async function start<Figures>(
+  url: string,
+  storageState: Target['storageState'],
+  measure: (page: Page, startMs: number) => Promise<Figures>,
+) {
+  const { page, devtools, close } = await openSlowPhone(storageState, url)
+  try {
+    await devtools.send('Network.enable')
+    await devtools.send('Network.emulateNetworkConditions', LINE)
+    await page.goto('/', { waitUntil: 'commit' })
+    const drawn = await page.waitForFunction(() => document.querySelector('.conversation') && performance.now())
+    return await measure(page, Number(await drawn.jsonValue()))
+  } finally {
+    await close()
+  }
+}
+
+async function walk(page: Page) {
+  const times = []
+  for (const [, target, text, result] of WAY) {
+    await page.waitForTimeout(READING_MS)
+    times.push(await timeTap(page, target, text, result))
+  }
+  return times
+}
+
+const sum = (times: number[]) => times.reduce((total, time) => total + time)
+
+async function walkTwice(page: Page, startMs: number) {
+  const { files } = await countCode(page, startMs)
+  const first = await walk(page)
+  await page.evaluate(`reLaunch('/pages/index/index')`)
+  return { first, totals: { startMs, files, firstMs: sum(first), againMs: sum(await walk(page)) } }
+}
+
+async function timeMessage(page: Page) {
+  await page.getByPlaceholder('说几句吧').fill('在吗')
+  const shownMs = await timeTap(page, 'button', '发送', '.sending')
+  return page.evaluate(async before => {
+    const start = performance.now()
+    while (document.querySelector('.sending')) await new Promise(resolve => requestAnimationFrame(resolve))
+    return before + performance.now() - start
+  }, shownMs)
+}
+
+async function chatAtOnce(page: Page) {
+  const chatMs = await timeTap(page, '.conversation', '林晓燕', '[data-key]')
+  const busyMessageMs = await timeMessage(page)
+  await waitForAllCode(page)
+  return { chatMs, busyMessageMs, calmMessageMs: await timeMessage(page) }
+}
+
+export async function measureLine(url: string, storageState: Target['storageState'], runs: number) {
+  const walks: Awaited<ReturnType<typeof walkTwice>>[] = []
+  const chats = []
+  for (let run = 0; run < runs; run++) {
+    walks.push(await start(url, storageState, walkTwice))
+    chats.push(await start(url, storageState, chatAtOnce))
+  }
+  return {
+    ...medians(walks.map(({ totals }) => totals)),
+    ...medians(chats),
+    taps: WAY.map(([name], step) => ({ name, firstMs: median(walks.map(({ first }) => first[step]!))! })),
+  }
+}
