@@ -41,5 +41,7 @@ export function chunkFor(users: Set<string>) {
   if (!others.length) return first
   if (users.has('start') || users.has('login')) return 'start'
   if (users.has('conversations')) return 'conversations'
-  return users.has('chat') ? 'widgets' : 'shared'
+  // What several areas share, in three files: the likeliest taps need the fewest.
+  if (users.has('chat')) return 'widgets'
+  return users.has('business') ? 'shared' : 'rest'
 }

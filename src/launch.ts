@@ -6,6 +6,7 @@ import type { Route } from '@/pages'
 import { reloadUser, resumeSession } from '@/pages/login/utils/login'
 import { on } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
+import { whenIdle } from '@/shell/idle'
 import { loadAhead } from '@/shell/lateCode'
 import { navigateTo, reLaunch } from '@/shell/navigation'
 import { onStorageChange, setStorage } from '@/shell/storage'
@@ -29,6 +30,11 @@ function leaveReplacedSession() {
   void user.leaveSession()
 }
 
+/** From then on every screen opens at once, also without a network. */
+async function loadFeatures() {
+  for (const feature of features) await loadAhead(feature)
+}
+
 export async function launch() {
   // For journeys and the developer's console.
   if (__DEV_PAGES__) Object.assign(window, { navigateTo, reLaunch, setStorage, showToast, store })
@@ -43,6 +49,5 @@ export async function launch() {
   await openFirstPage()
   createPushEventListener()
   initAndroidPermission()
-  // From then on every screen opens at once, also without a network.
-  for (const feature of features) await loadAhead(feature)
+  whenIdle(loadFeatures)
 }

@@ -27,7 +27,9 @@ async function start<Figures>(
     await devtools.send('Network.enable')
     await devtools.send('Network.emulateNetworkConditions', LINE)
     await page.goto('/', { waitUntil: 'commit' })
-    const drawn = await page.waitForFunction(() => document.querySelector('.conversation') && performance.now())
+    const drawn = await page.waitForFunction(
+      () => document.querySelector('.conversation') && performance.now(),
+    )
     return await measure(page, Number(await drawn.jsonValue()))
   } finally {
     await close()
@@ -52,6 +54,7 @@ async function walkTwice(page: Page, startMs: number) {
   return { first, totals: { startMs, files, firstMs: sum(first), againMs: sum(await walk(page)) } }
 }
 
+/** Until the service has confirmed it. The browser adds no latency to a WebSocket, so compare it with itself only. */
 async function timeMessage(page: Page) {
   await page.getByPlaceholder('说几句吧').fill('在吗')
   const shownMs = await timeTap(page, 'button', '发送', '.sending')

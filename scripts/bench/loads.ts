@@ -117,7 +117,8 @@ export async function countCode(page: Page, untilMs: number) {
       .map(({ name, encodedBodySize }) => [name, encodedBodySize / 1000] as const)
       .reverse(),
   )
-  const kB = (ending: string) => [...sizes].reduce((sum, [name, size]) => (name.endsWith(ending) ? sum + size : sum), 0)
+  const kB = (ending: string) =>
+    [...sizes].reduce((sum, [name, size]) => (name.endsWith(ending) ? sum + size : sum), 0)
   return { files: sizes.size, scriptKB: kB('.js'), styleKB: kB('.css') }
 }
 

@@ -3,13 +3,17 @@ import type { LoadState } from '@/hooks/useRecord'
 import { loadQuietly, offerUpdate } from '@/shell/lateCode'
 import RecordState from './RecordState.vue'
 
-/**
- * A component whose code comes when it is first drawn. Until then its place shows that it is loading, or that it
- * failed, with "重试". `frame` draws around that what must be there all the same, such as a way back.
- */
+interface SignOptions {
+  /** One line, for a small place. */
+  isCompact?: boolean
+  /** Draws around the sign what must be there all the same, such as a way back. */
+  frame?: (sign: VNode) => VNode
+}
+
+/** A component whose code comes when it is first drawn. Until then a sign says "loading", or offers "重试". */
 export function lateComponent<Late extends Component>(
   load: () => Promise<{ default: Late }>,
-  frame = (sign: VNode) => h('div', [sign]),
+  { isCompact, frame = sign => h('div', [sign]) }: SignOptions = {},
 ) {
   const loaded = shallowRef<Component>()
   const state = ref<LoadState>('loading')
@@ -31,7 +35,9 @@ export function lateComponent<Late extends Component>(
       return () =>
         loaded.value
           ? h(loaded.value, attrs, slots)
-          : h(frame(h(RecordState, { state: state.value, onRetry: fetchCode })), { class: attrs.class })
+          : h(frame(h(RecordState, { state: state.value, isCompact, onRetry: fetchCode })), {
+              class: attrs.class,
+            })
     },
   })
   // It passes on properties, events and slots. A template ref does not reach through it.

@@ -9,7 +9,7 @@ const STALL_MS = 15_000
 
 interface Download {
   done: Promise<void>
-  stop: () => void
+  controller: AbortController
   /** Nobody waits for it. */
   isAhead: boolean
 }
@@ -41,10 +41,12 @@ async function fetchWhole(file: string, controller: AbortController, isAhead: bo
 
 function download(file: string, isAhead: boolean) {
   let running = downloads.get(file)
-  if (!running) {
+  if (!running || running.controller.signal.aborted) {
     const controller = new AbortController()
-    const done = fetchWhole(file, controller, isAhead).finally(() => downloads.delete(file))
-    downloads.set(file, (running = { done, stop: () => controller.abort(), isAhead }))
+    const done = fetchWhole(file, controller, isAhead).finally(() => {
+      if (downloads.get(file)?.done === done) downloads.delete(file)
+    })
+    downloads.set(file, (running = { done, controller, isAhead }))
   }
   running.isAhead &&= isAhead
   return running.done
@@ -57,12 +59,14 @@ function addStyle(href: string) {
       link.addEventListener('load', () => resolve())
       link.addEventListener('error', () => {
         styles.delete(href)
-        link.remove()
         reject(new Error(`${href} did not load`))
       })
     })
     styles.set(href, added)
-    document.head.append(link)
+    // A second try keeps the place of the first among the styles.
+    const failed = document.querySelector(`link[href="${href}"]`)
+    if (failed) failed.replaceWith(link)
+    else document.head.append(link)
   }
   return styles.get(href)
 }
@@ -78,7 +82,7 @@ export async function importWhenFetched<Module>(runImport: () => Promise<Module>
   if (missing.length) {
     const arrivals = missing.map(file => download(file, isAhead))
     // What somebody waits for gets the whole line.
-    if (!isAhead) for (const other of downloads.values()) if (other.isAhead) other.stop()
+    if (!isAhead) for (const other of downloads.values()) if (other.isAhead) other.controller.abort()
     await Promise.all(arrivals)
     for (const file of missing) fetched.add(file)
     if (isAhead) await new Promise<void>(resolve => whenIdle(resolve))

@@ -3,7 +3,6 @@ import { shallowRef } from 'vue'
 import { importAhead } from './download'
 import { Handled } from './expected'
 import { feedback, hideLoading, showLoading, showModal, showToast } from './feedback'
-import { whenIdle } from './idle'
 import { waitForRetry } from './network'
 
 type Load<Module> = () => Promise<Module>
@@ -13,7 +12,6 @@ const SLOW_MS = 400
 const GIVE_UP_MS = 15_000
 const AHEAD_PAUSES_MS = { first: 1000, longest: 60_000 }
 const UPDATE_CHECK_MS = 3000
-const UPDATED = '应用已更新'
 
 class CodeFailure extends Handled {}
 
@@ -26,7 +24,6 @@ export const loadQuietly = <Module>(load: Load<Module>) =>
 /** For code that nobody waits for yet: it gives way to all other code, and tries until it has come. */
 export async function loadAhead<Module>(load: Load<Module>) {
   for (let pause = AHEAD_PAUSES_MS.first; ; pause = Math.min(2 * pause, AHEAD_PAUSES_MS.longest)) {
-    await new Promise<void>(resolve => whenIdle(resolve))
     try {
       return await importAhead(load)
     } catch {
@@ -47,13 +44,24 @@ async function isOutdated() {
   return Boolean(own && newest && !newest.includes(own))
 }
 
+const dialogs = new Map<string, Promise<boolean>>()
+
+/** Downloads that fail together share one dialog and its answer. */
+function ask(title: string, content: string, confirmText?: string) {
+  hideLoading()
+  const answer =
+    dialogs.get(title) ??
+    showModal(title, content, confirmText)
+      .then(({ confirm }) => confirm)
+      .finally(() => dialogs.delete(title))
+  dialogs.set(title, answer)
+  return answer
+}
+
 /** After a failure: offers to reload when there is a newer build, and says whether there is. */
 export async function offerUpdate(isFirst = false) {
   if (!(await isOutdated())) return false
-  if (feedback.modals.some(({ title }) => title === UPDATED)) return true
-  hideLoading()
-  const { confirm } = await showModal(UPDATED, '重新打开后即可使用，未保存的内容请先保存')
-  if (confirm || isFirst) location.reload()
+  if ((await ask('应用已更新', '重新打开后即可使用，未保存的内容请先保存')) || isFirst) location.reload()
   return true
 }
 
@@ -64,9 +72,7 @@ export async function withRetry<Result>(work: () => Promise<Result>, isFirst: bo
       return await work()
     } catch (error) {
       if (!(error instanceof CodeFailure) || (await offerUpdate(isFirst))) throw error
-      hideLoading()
-      const { confirm } = await showModal('网络连接不可用', '请检查网络后重试', '重试')
-      if (!confirm && !isFirst) throw error
+      if (!(await ask('网络连接不可用', '请检查网络后重试', '重试')) && !isFirst) throw error
     }
   }
 }

@@ -1,0 +1,63 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+
+let code: typeof import('./download')
+/** The open requests by file: each is answered by hand. */
+let requests: Map<string, { answer: (response?: Response) => void; signal: AbortSignal }>
+const runImport = vi.fn(async () => 'module')
+
+const load = (...files: string[]) => code.importWhenFetched(runImport, files)
+const outcome = (loading: Promise<string>) => loading.catch(() => 'failed')
+const answer = (file: string, response?: Response) => requests.get(`/${file}`)!.answer(response)
+
+beforeEach(async () => {
+  vi.resetModules()
+  runImport.mockClear()
+  code = await import('./download')
+  requests = new Map()
+  vi.stubGlobal(
+    'fetch',
+    (file: string, { signal }: { signal: AbortSignal }) =>
+      new Promise((resolve, reject) => {
+        signal.addEventListener('abort', reject)
+        requests.set(file, { signal, answer: (response = new Response('code')) => resolve(response) })
+      }),
+  )
+})
+afterEach(() => vi.useRealTimers())
+
+test.each([
+  ['is gone', () => answer('part.js', new Response('', { status: 404 }))],
+  [
+    "is a hotel's page",
+    () => answer('part.js', new Response('', { headers: { 'content-type': 'text/html' } })),
+  ],
+  ['stalls', () => vi.advanceTimersByTimeAsync(20_000)],
+])('nothing is imported when one file %s, and the next try works', async (_, spoil) => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+  const first = outcome(load('page.js', 'part.js'))
+  answer('page.js')
+  await new Promise(resolve => setImmediate(resolve))
+  await spoil()
+  expect(await first).toBe('failed')
+  expect(runImport).not.toHaveBeenCalled()
+
+  const second = load('page.js', 'part.js')
+  answer('page.js')
+  answer('part.js')
+  expect(await second).toBe('module')
+})
+
+test('fetching ahead gives way to a tap, and keeps what the tap needs too', async () => {
+  const ahead = outcome(code.importAhead(() => load('news.js', 'shared.js')))
+  const { signal } = requests.get('/shared.js')!
+  const tapped = load('sale.js', 'shared.js')
+  expect([await ahead, signal.aborted]).toEqual(['failed', false])
+
+  void outcome(code.importAhead(() => load('my.js')))
+  answer('shared.js')
+  await new Promise(resolve => setTimeout(resolve))
+  expect(requests.has('/my.js')).toBe(false)
+  answer('sale.js')
+  expect(await tapped).toBe('module')
+  await vi.waitFor(() => answer('my.js'))
+})
