@@ -12,6 +12,7 @@ import {
   openPage,
   rows,
   screen,
+  sheet,
   SHEN,
   signIn,
   test,
@@ -126,7 +127,10 @@ test('what the service refuses is not shown as done; a new owner dismisses the g
   await expect(lin.getByText('没有权限')).toBeVisible()
   await expect(name).toHaveValue('洋山二号库')
   await lin.goBack()
+  members.get(LIN_ID)!.role = 400
   await button(lin, '删除并退出').click()
+  await expect(sheet(lin)).toBeVisible()
+  members.get(LIN_ID)!.role = 200
   await answer(lin)
   await expect(lin.getByText('没有权限')).toBeVisible()
   await openPage(lin, `/pages/index/Chat/detail/updateGroup?groupID=${PICKUP.groupId}&type=4`)
