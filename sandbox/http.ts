@@ -1,6 +1,5 @@
 import { Hono, type Context } from 'hono'
 import type { ApiEnvelope } from '../src/api/envelope.ts'
-import { parseRecord } from './json.ts'
 import type { State } from './state.ts'
 
 export type Gateway = Hono<{ Variables: { state: State; userId: string } }>
@@ -13,9 +12,6 @@ export const ok = <T>(c: Context, result: T) =>
   c.json({ code: 200, message: '操作成功', result } satisfies ApiEnvelope<T>)
 export const refuse = (c: Context, message: string, code = 500) =>
   c.json({ code, message, result: null } satisfies ApiEnvelope<null>)
-
-export const bodyOf = async <T>(c: Context): Promise<Partial<T>> =>
-  (parseRecord(await c.req.text().catch(() => '')) ?? {}) as Partial<T>
 
 /** Where the phone reaches the sandbox; a proxy that ends https says so in a header. */
 export function originOf(c: Context) {

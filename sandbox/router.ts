@@ -1,7 +1,10 @@
 /** Serves the declarations of `src/api`: the compiler holds a handler to the arguments and the result of its call. */
-import type { Endpoint } from '../src/api/endpoint.ts'
-import { bodyOf, ok, refuse, type Call, type Gateway } from './http.ts'
+import type { Declaration, Endpoint } from '../src/api/endpoint.ts'
+import { ok, refuse, type Call, type Gateway } from './http.ts'
+import { parseRecord } from './json.ts'
 import type { Person } from './people.ts'
+import { readValue, WrongShape } from './requests/read.ts'
+import { requestShapes } from './requests/shapes.ts'
 import type { State } from './state.ts'
 
 /** Ends a request with words for the user. Throw it before anything has been changed. */
@@ -13,6 +16,9 @@ export class Refusal extends Error {
     super(message)
   }
 }
+
+/** The code of a request that does not have the shape of its declaration. */
+export const WRONG_SHAPE = 400
 
 /** What every handler knows. */
 export interface OpenContext {
@@ -51,21 +57,33 @@ export interface Router<Context> {
   within: <Wider>(extend: (context: Context) => Wider) => Router<Wider>
 }
 
+/** The record of a request, in the shape that its declaration names. A query is only checked: its values stay texts. */
+async function recordOf(call: Call, { path, place, translation }: Declaration) {
+  const shape = requestShapes.calls[path]
+  if (!shape) return {}
+  const sent =
+    place === 'query' ? call.req.query() : parseRecord((await call.req.text().catch(() => '')) || '{}')
+  const read = readValue(translation?.fromGateway(sent) ?? sent, shape)
+  return place === 'query' ? sent : read
+}
+
 function createRouter<Context>(
   gateway: Gateway,
   contextOf: (call: Call, path: string) => Context,
 ): Router<Context> {
   return {
-    serve({ declaration: { method, path, place, translation } }, handle) {
+    serve({ declaration }, handle) {
+      const { method, path, translation } = declaration
       const names = [...path.matchAll(/\/:(\w+)/g)].map(([, name]) => name!)
       gateway.on(method, path, async call => {
-        const record = place === 'query' ? call.req.query() : await bodyOf(call)
-        const args = [...names.map(name => call.req.param(name)), translation?.fromGateway(record) ?? record]
         try {
+          const args = [...names.map(name => call.req.param(name)), await recordOf(call, declaration)]
           const result = (await handle(contextOf(call, path), ...(args as never))) ?? null
           return ok(call, translation?.toGateway(result) ?? result)
         } catch (error) {
           if (error instanceof Refusal) return refuse(call, error.message, error.code)
+          if (error instanceof WrongShape)
+            return refuse(call, `请求参数不正确 ${error.message}`.trim(), WRONG_SHAPE)
           throw error
         }
       })

@@ -1,4 +1,4 @@
-/** Reads the types of the declarations in `src/api` as shapes, which the running app and the sandbox can use. */
+/** Reads the types of the declarations in `src/api` as shapes of answers, which the running app can use. */
 import { readdirSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { join, sep } from 'node:path'
@@ -6,11 +6,11 @@ import type TypeScript from 'typescript'
 import type { Plugin } from 'vite'
 import type { RecordShape, Shape } from '../src/api/shape.ts'
 
-export interface DeclaredCall {
+interface DeclaredCall {
   file: string
   path: string
-  args: Shape[]
-  result: Shape
+  args: readonly TypeScript.Type[]
+  result: TypeScript.Type
   /** Where its last argument ends in the file, and whether that is the options. */
   end: number
   hasOptions: boolean
@@ -27,7 +27,7 @@ export const apiFiles = () =>
     .map(file => API_FOLDER + file.replaceAll(sep, '/'))
     .filter(isApiFile)
 
-function createShapeReader(ts: typeof TypeScript, checker: TypeScript.TypeChecker) {
+function createShapeReader({ ts, checker }: Types) {
   const { TypeFlags } = ts
 
   function scalarOf(members: TypeScript.Type[]): Shape {
@@ -62,7 +62,7 @@ function createShapeReader(ts: typeof TypeScript, checker: TypeScript.TypeChecke
 }
 
 /** Takes about a second. */
-export function readDeclaredCalls(files = apiFiles()) {
+export function openTypes(files: string[]) {
   const ts = createRequire(import.meta.url)('typescript') as typeof TypeScript
   const program = ts.createProgram(files, {
     strict: true,
@@ -71,8 +71,12 @@ export function readDeclaredCalls(files = apiFiles()) {
     moduleResolution: ts.ModuleResolutionKind.Bundler,
     paths: { '@/*': [`${root}/src/*`] },
   })
-  const checker = program.getTypeChecker()
-  const shapeOf = createShapeReader(ts, checker)
+  return { ts, program, checker: program.getTypeChecker() }
+}
+
+export type Types = ReturnType<typeof openTypes>
+
+export function findDeclarations({ ts, program, checker }: Types) {
   const calls: DeclaredCall[] = []
 
   function visit(node: TypeScript.Node): void {
@@ -86,25 +90,36 @@ export function readDeclaredCalls(files = apiFiles()) {
     calls.push({
       file,
       path: path.text,
-      args: checker.getTypeArguments(args as TypeScript.TypeReference).map(type => shapeOf(type)),
-      result: shapeOf(result),
+      args: checker.getTypeArguments(args as TypeScript.TypeReference),
+      result,
       end: (options ?? path).end,
       hasOptions: Boolean(options),
     })
   }
-  for (const file of files) visit(program.getSourceFile(file)!)
+  for (const file of apiFiles()) visit(program.getSourceFile(file)!)
   return calls
+}
+
+function readAnswerShapes() {
+  const types = openTypes(apiFiles())
+  const shapeOf = createShapeReader(types)
+  return findDeclarations(types).map(({ file, end, hasOptions, result }) => ({
+    file,
+    end,
+    hasOptions,
+    result: shapeOf(result),
+  }))
 }
 
 /** Hands each declaration the shape of its result, as a last argument. */
 export function answerShapes(): Plugin {
-  let calls: DeclaredCall[] | undefined
+  let calls: ReturnType<typeof readAnswerShapes> | undefined
   return {
     name: 'answer-shapes',
     enforce: 'pre',
     transform(source, id) {
       if (!isApiFile(id)) return
-      calls ??= readDeclaredCalls()
+      calls ??= readAnswerShapes()
       let code = source
       for (const { result, end, hasOptions } of calls.filter(({ file }) => file === id).reverse())
         code = `${code.slice(0, end)}${hasOptions ? '' : ', {}'}, ${JSON.stringify(result)}${code.slice(end)}`

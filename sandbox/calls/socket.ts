@@ -3,6 +3,8 @@ import { createLink } from '../../src/plugins/calling/webrtc/link.ts'
 import type { Order, Packet, SignIn, Welcome } from '../../src/plugins/calling/webrtc/protocol.ts'
 import { readSignature } from '../im/signature.ts'
 import { parseRecord } from '../json.ts'
+import { readValue } from '../requests/read.ts'
+import { requestShapes } from '../requests/shapes.ts'
 import type { State } from '../state.ts'
 import { addPhone, handleOrder, removePhone } from './calls.ts'
 import type { Line } from './state.ts'
@@ -10,6 +12,8 @@ import type { Line } from './state.ts'
 /** How long a phone that lost its connection stays in its call. */
 const RECONNECT_GRACE_MS = 15_000
 const HEARTBEAT_MS = 10_000
+
+const { callSignIn, callPacket } = requestShapes.frames
 
 function openLine(state: State, userId: string) {
   const line: Line = {
@@ -49,8 +53,8 @@ export function connectCalls(socket: WebSocket, state: State) {
     try {
       const packet = parseRecord(String(data))
       if (!packet) return socket.close()
-      if (!line) return signIn(packet as SignIn)
-      line.link.receive(packet as Packet<Order>)
+      if (!line) return signIn(readValue(packet, callSignIn, ['signIn']) as SignIn)
+      line.link.receive(readValue(packet, callPacket, ['packet']) as Packet<Order>)
       line.link.confirm()
     } catch (error) {
       // A malformed packet: the app never sends one.

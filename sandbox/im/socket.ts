@@ -2,6 +2,8 @@ import type { Answer, Args, Frame, Operation, Request } from '../../src/plugins/
 import { TimCode, type TimAnswer } from '../../src/plugins/im/types.ts'
 import type { Socket } from '../../src/plugins/keepConnected.ts'
 import { parseRecord } from '../json.ts'
+import { readValue } from '../requests/read.ts'
+import { requestShapes } from '../requests/shapes.ts'
 import { conversationFor, conversations } from './conversations.ts'
 import { friendGroups } from './friendGroups.ts'
 import { friends } from './friends.ts'
@@ -50,6 +52,14 @@ function pushPending(im: ImState, account: Account, session: Session) {
       },
     })
   }
+}
+
+/** Throws on an unknown operation, and on arguments of the wrong shape. */
+function readArgs({ op, args }: Request) {
+  const shapes = requestShapes.frames.im.fields!
+  if (!Object.hasOwn(shapes, op)) throw new Error('no such operation')
+  const shape = shapes[op]!
+  return (shape.fields && readValue(args ?? {}, shape, [op])) as Request['args']
 }
 
 /** One phone's connection. */
@@ -109,9 +119,7 @@ export function connectIm(socket: Socket, im: ImState) {
   function answer({ op, args }: Request): TimAnswer {
     if (op === 'login') return login(args as Args<'login'>)
     if (!account || !session) return refusal(TimCode.notLoggedIn, '未登录')
-    const handler = Object.hasOwn(handlers, op) ? handlers[op] : undefined
-    if (!handler) return refusal(TimCode.badMessage, '没有该操作')
-    return (handler as (im: ImState, me: Account, args: unknown) => TimAnswer)(im, account, args ?? {})
+    return (handlers[op] as (im: ImState, me: Account, args: unknown) => TimAnswer)(im, account, args)
   }
 
   socket.addEventListener('message', ({ data }) => {
@@ -119,6 +127,7 @@ export function connectIm(socket: Socket, im: ImState) {
     if (!request) return socket.close()
     let result: TimAnswer
     try {
+      request.args = readArgs(request)
       result = answer(request)
     } catch (error) {
       // A malformed request: the app never sends one.
