@@ -32,7 +32,10 @@ const dictionaries: Record<string, Record<string, string>> = {
 export const entriesOf = (key: string) =>
   Object.entries(dictionaries[key] ?? {}).map(([dictKey, dictValue]) => ({ dictKey, dictValue }))
 
-export const nameOf = (dictionary: string, key: unknown) => dictionaries[dictionary]?.[String(key)] ?? ''
+export function nameOf(dictionary: string, key: unknown) {
+  const names = dictionaries[dictionary] ?? {}
+  return Object.hasOwn(names, String(key)) ? names[String(key)]! : ''
+}
 
 export const namesOf = (dictionary: string, keys: unknown[]) => keys.map(key => nameOf(dictionary, key))
 

@@ -90,3 +90,14 @@ test('messaging refuses a negative seq, and a text or a card over 12 KB', async 
   ).toBe('消息内容过长')
   socket.close()
 })
+
+test('the call service closes a line whose order has the wrong shape, and nobody is rung', async () => {
+  const socket = await openSocket('/calls')
+  socket.send(
+    JSON.stringify({ userId: '20001', userSig: signUser(state.im, '20001'), phoneId: 'p', seen: 0 }),
+  )
+  const body = { is: 'call', callId: { a: 1 }, userIdList: ['20002'], type: 1, groupId: '' }
+  socket.send(JSON.stringify({ number: 1, seen: 0, body }))
+  await once(socket, 'close')
+  expect(state.calls.calls.size).toBe(0)
+})

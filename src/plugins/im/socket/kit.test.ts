@@ -183,12 +183,13 @@ test('a revoked message is gone everywhere, and only for two minutes it can be',
 
 test('what other people write gets its expected shape where it comes in', async () => {
   const shen = await openPhone(SHEN)
-  const lin = await openPhone(LIN)
-  await lin.kit.setSelfProfile({ userName: 42, userAvatar: 'javascript:alert(1)//http' } as never)
+  // As a service would keep it that checks nothing.
+  const { profile } = world.im.accounts.get(LIN)!
+  Object.assign(profile, { userName: 42, userAvatar: 'javascript:alert(1)//http' })
   const { friendList } = await shen.kit.getFriendList()
   expect(friendList![0]!.userFullInfo).toMatchObject({ userName: '42', userAvatar: '' })
 
-  await lin.kit.setSelfProfile({ userName: { toString: 1 } } as never)
+  Object.assign(profile, { userName: { toString: 1 } })
   const malformed = [
     { elemType: 1, textElem: [null] },
     { elemType: 1, textElem: { msg: {} } },
