@@ -9,6 +9,7 @@ import {
   expect,
   expectRoute,
   field,
+  loseAnswer,
   openPage,
   openTab,
   refuseCall,
@@ -87,6 +88,32 @@ test('reads a factor and sets a reminder on it, while the plans are slow to come
   await openPage(page, '/pages/cia/subPackage/allRemind/index')
   await choose(page, '因子')
   await expect(rows(page)).toHaveText([/港口冷库库存/])
+})
+
+test('plans that did not come say so in their own block, and a lost copy is found in the list', async ({
+  page,
+}) => {
+  const recover = await refuseCall(page, plans.load)
+  const refused = page.waitForResponse(/queryAppFactorPlanDetail/)
+  await openTab(page, '情报')
+  await refused
+  // Drawn behind the news by now.
+  await expect(screen(page).locator('.factor-use').getByText('加载失败')).toBeAttached()
+  expect(await page.getByText('获取因子方案详情失败').count()).toBe(0)
+  await choose(page, '因子')
+  await choose(page, '我的方案')
+  recover()
+  await button(page, '重试').click()
+  await expect(dropDown(page, '方案')).toHaveText('巴西牛前四季度')
+
+  await pick(page, '方案', '演示配置方案')
+  await loseAnswer(page, plans.copyDemo)
+  await button(page, '复制方案').click()
+  await sheet(page).getByRole('textbox').fill('羊肉')
+  await agree(page)
+  await expect(page.getByText('内容可能已经保存')).toBeVisible()
+  await pick(page, '方案', '羊肉')
+  await expect(button(page, '编辑方案')).toBeVisible()
 })
 
 test('a setting that the user leaves alone is saved as it came', async ({ page }) => {

@@ -1,12 +1,14 @@
 import { writeFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
 import { booksOf } from '../sandbox/erp/state.ts'
+import * as categories from '../src/api/erp/category.ts'
 import * as customers from '../src/api/erp/customer.ts'
 import * as statistics from '../src/api/erp/productStatistics.ts'
 import {
   answer,
   button,
   chooseFromMenu,
+  delayCall,
   expect,
   expectRoute,
   expectToast,
@@ -42,6 +44,7 @@ test('a missing customer is written down in the middle of a sale', async ({ page
   await memo.fill('周五前送到')
   await field(page, '客户名称').getByText('请选择').click()
   await searchBox(page).fill('江湾路')
+  const recoverCategories = await refuseCall(page, categories.list)
   await button(page, '新增客户').click()
 
   await test.step('a picture of more than 10 MB is refused', async () => {
@@ -72,7 +75,11 @@ test('a missing customer is written down in the middle of a sale', async ({ page
     await page.goBack()
     await button(page, '保存').click()
     await expect(page.getByText('请选择客户分类')).toBeVisible()
-    await choose(page, '客户分类', '默认分类')
+    await field(page, '客户分类').getByText('请选择').first().click()
+    await expect(sheet(page)).toContainText('加载失败')
+    recoverCategories()
+    await answer(page, '重试')
+    await turnWheelTo(page, '默认分类')
     await button(page, /附加信息/).click()
     await field(page, '出生日期').click()
     await turnWheelTo(page, '1983')
@@ -261,6 +268,21 @@ test('accounts and categories are kept in order', async ({ page }) => {
     await expect(sheet(page)).toHaveCount(1)
     await answer(page, '确定')
     await expect(rows(page).last()).toContainText('社区生鲜')
+  })
+
+  await test.step('a second one is deleted while the list is read again after the first', async () => {
+    await button(page, '新增').click()
+    await input(page, '分类名称').fill('学校食堂')
+    await answer(page, '确定')
+    await expect(row(page, '学校食堂')).toBeVisible()
+    const release = await delayCall(page, categories.list)
+    for (const name of ['社区生鲜', '学校食堂']) {
+      await chooseFromMenu(row(page, name), '删除')
+      await answer(page, '确定')
+      await expectToast(page, '删除成功')
+    }
+    release()
+    await expect(rows(page).filter({ hasText: /社区生鲜|学校食堂/ })).toHaveCount(0)
   })
 
   await test.step('one that holds customers leads to them', async () => {

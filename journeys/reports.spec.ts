@@ -76,6 +76,7 @@ test("the owner follows the day's sales from the home into the reports", async (
     )
     await tab(page, '年').click()
     const release = await held
+    await expect(screen(page).getByText('正在加载')).toBeVisible()
     await tab(page, '月').click()
     await expect(lines(page).first().getByRole('button')).toHaveText(/^\s*\d{4}-\d\d\s*$/)
     await Promise.all([

@@ -19,7 +19,7 @@ const factorsOf = (plan: plans.AppFactorPlantDetail) =>
 
 /** A setting whose balance point lies `percent` above the latest value. */
 async function above(factorId: Id, percent: number, level: number, isReverse = false) {
-  const balancePointValue = (await readFactor(factorId)).latestRecordValue * (1 + percent / 100)
+  const balancePointValue = (await readFactor(factorId)).latestRecordValue! * (1 + percent / 100)
   return { factorId, balancePointValue, defaultWeightLevel: level * 10, isReverse }
 }
 
@@ -48,7 +48,7 @@ it('tells one story in a factorâ€™s figures, chart and history, and in the appâ€
     )
     expect(
       previewReading(
-        factor.latestRecordValue,
+        factor.latestRecordValue!,
         factor.balancePointValue!,
         factor.defaultPupilDirection,
         false,

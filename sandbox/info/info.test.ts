@@ -87,7 +87,7 @@ it('keeps one reminder a product, and neither shows it to others nor takes a sta
   expect([list.length, noticesTo(state, LIN).length]).toEqual([1, 1])
   const { id, version } = list[0]!
   expect(await readShank()).toMatchObject({ isRemind: true, remindId: id })
-  expect((await spot.remove({ id, version: version - 1 })).code).toBe(500)
+  expect((await spot.remove({ id, version: version! - 1 })).code).toBe(500)
 
   actAs(SHEN)
   expect((await spot.load({ id })).code).toBe(500)

@@ -19,6 +19,15 @@ export const isAccepted = <T>(answer: ApiEnvelope<T> | null | undefined): answer
 /** An accepted answer made on this phone: of several requests, or of none. */
 export const acceptedWith = <T>(result: T): Accepted<T> => ({ code: 200, message: '', result })
 
+/** The same answer with another result, read from its own. A refusal or a missing result stays as it is. */
+export async function reshape<Given, Result>(
+  request: Promise<ApiEnvelope<Given>>,
+  read: (result: Given & {}) => Result,
+): Promise<ApiEnvelope<Result>> {
+  const answer = await request
+  return { ...answer, result: isAccepted(answer) && answer.result ? read(answer.result) : null }
+}
+
 /** Stands for an accepted answer that lacks the record which was asked for. */
 export const noResult: ApiEnvelope<never> = { code: -1, message: '获取信息失败', result: null }
 

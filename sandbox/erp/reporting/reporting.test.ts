@@ -66,7 +66,7 @@ describe('the figures of a year of trade', () => {
       [
         card.totalAmountDesc,
         day?.actualAmountTotalDesc,
-        line.actualYAxisArray?.at(-1),
+        line.actualYAxisArray.at(-1)!,
         goods.actualSaleAmountTotal,
         profit.actualSaleAmountTotalDesc,
         ...people.map(table => table.actualSaleAmountTotalDesc),

@@ -5,13 +5,13 @@ import type { DeleteCheck, Figure, RecordKey } from './shared'
 
 export interface AccountRow {
   id: string
-  version: number
+  version?: number
   accountName: string
   accountCode: string
   /** The balance. */
   accountDesc: string
   /** 0: it came with the organisation and stays. */
-  isDeletable: 0 | 1
+  isDeletable?: 0 | 1
   checked?: boolean
 }
 

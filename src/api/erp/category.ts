@@ -5,7 +5,7 @@ import type { Code, RecordKey } from './shared'
 
 export interface CustomerCategory {
   id: string
-  version: number
+  version?: number
   customerCategoryName: string
   /** How many customers it holds. */
   customerCategoryNameNumber?: number
@@ -26,7 +26,7 @@ export interface CategoryRecord extends Partial<RecordKey> {
 interface CategoryRelations {
   /** True: it holds no customer, and may be renamed or deleted. */
   isCheck: boolean
-  displayVos?: { customerId: string; customerName: string; customerNo: string }[]
+  displayVos: { customerId: string; customerName: string; customerNo: string }[]
 }
 
 export const checkRelations = get<[id: string], CategoryRelations>('/erp/category/getDeleteButtInfo/:id')

@@ -1,4 +1,4 @@
-import type { PageRequest } from '../envelope'
+import type { PageRequest, PageResult } from '../envelope'
 import { get, post } from '../endpoint'
 import type { Code, DeleteCheck, Figure, RecordKey } from './shared'
 
@@ -20,8 +20,8 @@ export interface CustomerQuery extends PageRequest {
 /** A row with `customerId` is a customer; one with `id` alone is a supplier. */
 export interface CustomerRow {
   customerId: string
-  version: number
-  customerPic?: string
+  version?: number
+  customerPic?: string | null
   customerName: string
   customerNo: string
   /** What the customer owes. */
@@ -33,22 +33,22 @@ export interface CustomerList {
   customerTotal?: number
   debtCustomerTotal?: number
   debtAmountTotalDesc?: string
-  customerDisplayVos?: { list: CustomerRow[]; total?: number; hasNextPage?: boolean }
+  customerDisplayVos: PageResult<CustomerRow>
 }
 
 /** A delivery address; further fields of a saved one travel with it. */
 export interface CustomerAddress {
-  addressProvince?: string
-  addressProvinceId?: number
-  addressCity?: string
-  addressCityId?: number
-  addressDetail?: string
+  addressProvince?: string | null
+  addressProvinceId?: number | null
+  addressCity?: string | null
+  addressCityId?: number | null
+  addressDetail?: string | null
 }
 
 export interface CustomerRecord {
   id?: string
   version?: number
-  customerPic?: string
+  customerPic?: string | null
   customerName: string | null
   /** Null: the gateway numbers it. */
   customerNo?: string | null
@@ -68,18 +68,18 @@ export interface CustomerRecord {
   email?: string | null
   bankCardNumber?: string | null
   isActive: 0 | 1 | boolean
-  customerCategoryDesc?: string
-  initialInfundDesc?: string
-  amount?: number
-  amountDesc?: string
-  addressCount?: number
+  customerCategoryDesc?: string | null
+  initialInfundDesc?: string | null
+  amount?: number | null
+  amountDesc?: string | null
+  addressCount?: number | null
 }
 
 export const list = post<[CustomerQuery], CustomerList>('/erp/customer/queryCustomerByListWithPage')
 
 export const load = get<[id: string], CustomerRecord>('/erp/customer/getCustomerDetails/:id')
 
-export const loadAddresses = get<[id: string], { erpArchivesCustomerAddressList?: CustomerAddress[] }>(
+export const loadAddresses = get<[id: string], { erpArchivesCustomerAddressList?: CustomerAddress[] } | null>(
   '/erp/customer/queryCustomerReceivingAddress/:id',
 )
 

@@ -32,30 +32,30 @@ export const condition = post<
     profitAmountTotalDesc?: string
     infundAmountTotal?: number
     paymentAmountTotal?: number
-    infundVos?: ConditionEntry[]
-    paymentVos?: ConditionEntry[]
+    infundVos: ConditionEntry[]
+    paymentVos: ConditionEntry[]
   }
 >('/erp/table/finance/queryBusinessCondition')
 
 /** The documents behind one entry, in groups. */
 export const conditionDocuments = post<
   [DayRange & { dataType: number }],
-  { orderVos?: Texts<'orderCategoryDesc' | 'orderNo' | 'orderDate' | 'orderAmountDesc'>[] }[]
+  { orderVos: Texts<'orderCategoryDesc' | 'orderNo' | 'orderDate' | 'orderAmountDesc'>[] }[]
 >('/erp/table/finance/queryFinanceBusinessConditionDetail')
 
 export const balanceSheet = post<
   [{ balanceType: Side; endDate: string }],
   Texts<'balanceAmountTotalDesc' | 'streamAmountDesc' | 'amountDesc'> & {
-    financeBalanceVos?: Texts<'accountName' | 'endAmountDesc'>[]
+    financeBalanceVos: Texts<'accountName' | 'endAmountDesc'>[]
   }
 >('/erp/table/finance/queryFinanceBalance')
 
 export const profit = post<
   [DayRange & { sourceType: Grouping }],
   Texts<'actualSaleAmountTotalDesc' | 'actualPurchaseAmountTotalDesc' | 'profitAmountTotalDesc'> & {
-    goodsVos?: (Texts<'goodsCategoryDesc' | 'goodsName' | 'countryDesc' | 'plantNo' | 'standard'> &
+    goodsVos: (Texts<'goodsCategoryDesc' | 'goodsName' | 'countryDesc' | 'plantNo' | 'standard'> &
       Texts<'profitRateDesc' | 'actualSaleAmountDesc' | 'actualPurchaseAmountDesc' | 'profitAmountDesc'>)[]
-    chartVos?: { goodsName: string; amount: number }[]
+    chartVos: { goodsName: string; amount: number }[]
   }
 >('/erp/table/finance/queryFinanceProfitAnalyse')
 
@@ -63,7 +63,7 @@ export const accountBalances = get<
   [],
   {
     bankBalanceAmountDesc?: string
-    accountVos?: { accountId: string; accountName: string; amountDesc?: string }[]
+    accountVos: { accountId: string; accountName: string; amountDesc?: string }[]
   }
 >('/erp/table/finance/queryFinanceBankBalance')
 
@@ -77,7 +77,7 @@ export interface AccountMove extends Texts<
 export interface AccountDay extends Texts<
   'date' | 'bankBalanceAmountDesc' | 'incomeAmountDesc' | 'expendAmountDesc'
 > {
-  logDetailVos?: AccountMove[]
+  logDetailVos: AccountMove[]
 }
 
 export const accountDays = get<
@@ -85,7 +85,7 @@ export const accountDays = get<
   Texts<
     'bankBalanceAmountTotalDesc' | 'initAmountDesc' | 'incomeAmountTotalDesc' | 'expendAmountTotalDesc'
   > & {
-    logVos?: AccountDay[]
+    logVos: AccountDay[]
   }
 >('/erp/table/finance/getFinanceBankBalanceDetailByAccountId/:accountId')
 
@@ -102,6 +102,6 @@ export const cashFlow = post<
   [CashQuery],
   SideTotals & {
     /** The rows of the side that was asked for, also of the expenses. */
-    infundVos?: Texts<'operateDate' | 'orderCategoryDesc' | 'orderNo' | 'businessUserName' | 'amountDesc'>[]
+    infundVos: Texts<'operateDate' | 'orderCategoryDesc' | 'orderNo' | 'businessUserName' | 'amountDesc'>[]
   }
 >('/erp/table/finance/queryFinanceBankIncomeAndExpenses')

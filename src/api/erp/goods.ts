@@ -1,4 +1,4 @@
-import type { PageRequest } from '../envelope'
+import type { PageRequest, PageResult } from '../envelope'
 import { get, post } from '../endpoint'
 import type { GoodsType } from './inventory'
 import type { AttachmentFile, Code, Figure, RecordKey, RelatedDocument } from './shared'
@@ -28,7 +28,7 @@ export interface ProductQuery extends PageRequest {
 
 export interface GoodsRow {
   id: string
-  version: number
+  version?: number
   url?: string
   goodsName: string
   goodsCategory: Code
@@ -48,7 +48,7 @@ export interface GoodsRow {
 }
 
 export interface GoodsList {
-  erpArchivesGoodsCenterVoList?: { list: GoodsRow[]; total?: number; hasNextPage?: boolean }
+  erpArchivesGoodsCenterVoList: PageResult<GoodsRow>
   currentWeightSumDesc?: string
   currentUnitAmountSumDesc?: string
 }
@@ -78,13 +78,13 @@ export interface GoodsRecord {
   supplierName?: string | null
   onSale?: 0 | 1 | boolean
   // Below: display fields of a loaded record; the form sends them back unchanged.
-  goodsCategoryDesc?: string
-  countryDesc?: string
-  leanRatioDesc?: string
-  initialWeightDesc?: string
-  initialUnitAmountDesc?: string
-  currentWeight?: number
-  currentWeightDesc?: string
+  goodsCategoryDesc?: string | null
+  countryDesc?: string | null
+  leanRatioDesc?: string | null
+  initialWeightDesc?: string | null
+  initialUnitAmountDesc?: string | null
+  currentWeight?: number | null
+  currentWeightDesc?: string | null
 }
 
 export const OperateType = { edit: 1, remove: 2 } as const
@@ -103,9 +103,9 @@ export interface ProductRelations {
   /** True: nothing depends on the product. */
   isCheck: boolean
   /** In the way of a delete. */
-  erpDeleteDisplayVos?: RelatedDocument[]
+  erpDeleteDisplayVos: RelatedDocument[]
   /** In the way of an edit. */
-  forcedEditResultDetailVOS?: RelatedDocument[]
+  forcedEditResultDetailVOS: RelatedDocument[]
 }
 
 /** With a warehouse, the figures of stock are what is left in that one. */
@@ -120,7 +120,7 @@ export const load = get<[id: string, scope?: StockScope], GoodsRecord>('/erp/goo
 /** `isCheck` is true when no other goods has the same name, country, plant number and specification. */
 export const checkDuplicate = post<[GoodsRecord], { isCheck: boolean }>('/erp/goods/getExistsInfo')
 
-export const save = post<[GoodsRecord], GoodsRecord>('/erp/goods/addOrUpdateGoods')
+export const save = post<[GoodsRecord], GoodsRecord | null>('/erp/goods/addOrUpdateGoods')
 
 /** For goods and combinations alike. */
 export const checkRelations = post<[ProductRelationQuery], ProductRelations>('/erp/goods/getDeleteButtInfo')

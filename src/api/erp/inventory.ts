@@ -52,14 +52,12 @@ export interface GoodsInventoryRow {
 
 /** A page of goods, and the totals of all that the search found. */
 export interface InventoryList {
-  goodsDetailVoList?: PageResult<GoodsInventoryRow>
+  goodsDetailVoList: PageResult<GoodsInventoryRow>
   weightDesc?: string
   totalAmountDesc?: string
 }
 
-export const list = post<[InventoryQuery], InventoryList | null>(
-  '/erp/report/inventory/queryOrderInventoryList',
-)
+export const list = post<[InventoryQuery], InventoryList>('/erp/report/inventory/queryOrderInventoryList')
 
 export interface GoodsOrderQuery extends PageRequest {
   goodsId: Id
@@ -91,7 +89,7 @@ export interface GoodsOrderRow {
 }
 
 /** The purchases that brought one goods in. */
-export const purchases = post<[GoodsOrderQuery], PageResult<GoodsOrderRow> | null>(
+export const purchases = post<[GoodsOrderQuery], PageResult<GoodsOrderRow>>(
   '/erp/report/inventory/getGoodsOrderInfo',
 )
 
@@ -111,14 +109,14 @@ export type StockShare = {
 
 /** The first list is for the chart, the second for the table. */
 export interface WarehouseAnalysis {
-  purchaseVoList?: StockShare[]
-  storageVoList?: StockShare[]
+  purchaseVoList: StockShare[]
+  storageVoList: StockShare[]
   totalPurchaseAmountDesc?: string
 }
 
 export interface GoodsAnalysis {
-  purchaseVos?: StockShare[]
-  storageVos?: StockShare[]
+  purchaseVos: StockShare[]
+  storageVos: StockShare[]
   totalPurchaseAmountDesc?: string
 }
 

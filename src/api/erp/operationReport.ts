@@ -53,7 +53,7 @@ export interface HoldingsQuery {
 type GroupNames = Texts<'goodsCategoryDesc' | 'goodsName' | 'countryDescPlantNo'> &
   Texts<'countryDesc' | 'plantNo' | 'standard' | 'leanRatioDesc'>
 
-export const holdings = post<[HoldingsQuery], { list?: (GroupNames & AnalysisInfo)[] }>(
+export const holdings = post<[HoldingsQuery], { list: (GroupNames & AnalysisInfo)[] }>(
   '/erp/report/operation/getAnalysisDetailInfo',
 )
 

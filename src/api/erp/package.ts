@@ -6,7 +6,7 @@ import type { AttachmentFile, Code } from './shared'
 
 export interface PackageRow {
   id: string
-  version: number
+  version?: number
   url?: string
   packageName: string
   packageCategoryDesc: string
@@ -52,12 +52,12 @@ export interface PackageRecord {
   supplierId?: string | null
   supplierName?: string | null
   onSale?: 0 | 1 | boolean
-  packageCategoryDesc?: string
-  countryDesc?: string
-  currentWeight?: number
-  currentWeightDesc?: string
-  initialWeight?: number
-  initialWeightDesc?: string
+  packageCategoryDesc?: string | null
+  countryDesc?: string | null
+  currentWeight?: number | null
+  currentWeightDesc?: string | null
+  initialWeight?: number | null
+  initialWeightDesc?: string | null
 }
 
 export const list = post<[ProductQuery], PageResult<PackageRow>>(

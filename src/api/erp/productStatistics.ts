@@ -52,22 +52,22 @@ interface StockTotals {
 
 export const purchaseTotals = post<[PeriodQuery], PurchaseTotals | null>('/erp/goods/getGoodsStatisticsInfo')
 
-export const purchasesBySupplier = post<[TableQuery], (PurchaseFigures & { supplierName: string })[] | null>(
+export const purchasesBySupplier = post<[TableQuery], (PurchaseFigures & { supplierName: string })[]>(
   '/erp/goods/getGoodsReceiveInfo',
 )
 
 export const purchasesBySalesman = post<
   [TableQuery],
-  (PurchaseFigures & { orderBusinessUserName: string })[] | null
+  (PurchaseFigures & { orderBusinessUserName: string })[]
 >('/erp/goods/getBusinessUserGoodsReceivInfo')
 
 export const salesTotals = post<[PeriodQuery], SalesTotals | null>('/erp/goods/getGoodsMarketStatisticsInfo')
 
-export const salesByCustomer = post<[TableQuery], (SalesTotals & { customerName: string })[] | null>(
+export const salesByCustomer = post<[TableQuery], (SalesTotals & { customerName: string })[]>(
   '/erp/goods/getGoodsClientStatisticsInfo',
 )
 
-export const salesBySalesman = post<[TableQuery], SalesmanFigures[] | null>(
+export const salesBySalesman = post<[TableQuery], SalesmanFigures[]>(
   '/erp/goods/getGoodsSalesmanStatisticsInfo',
 )
 

@@ -6,7 +6,11 @@ type Day = Texts<'createDateDesc' | 'weightDesc' | 'totalAmountDesc'>
 
 export const dailyChart = post<
   [DailyQuery],
-  { xaxisArray?: string[]; actualAmountYAxisArray?: number[]; actualWeightAxisArray?: number[] }
+  {
+    xaxisArray: string[]
+    actualAmountYAxisArray: (number | null)[]
+    actualWeightAxisArray: (number | null)[]
+  }
 >('/erp/report/purchase/getPurchaseChartInfo')
 
 export const dailyRows = post<[DailyQuery], (Day & { tableDetailVoList?: Day[] })[]>(
@@ -17,7 +21,7 @@ type GoodsQuery = AnalysisQuery & { type: Grouping }
 type GroupNames = Texts<'goodsCategoryDesc' | 'goodsName' | 'countryPlantNo'>
 
 export interface PurchaseTable<Names> {
-  tableDetailVos?: (Names & Texts<'weightDesc' | 'purchaseAmountDesc' | 'purchaseAveragePriceDesc'>)[]
+  tableDetailVos: (Names & Texts<'weightDesc' | 'purchaseAmountDesc' | 'purchaseAveragePriceDesc'>)[]
   weight?: number
   purchaseAmount?: number
   purchaseAveragePrice?: number
@@ -25,7 +29,7 @@ export interface PurchaseTable<Names> {
 
 export const shares = post<
   [GoodsQuery],
-  { chartDetailVoList?: (GroupNames & { totalAmount: number })[]; totalDesc?: string }
+  { chartDetailVoList: (GroupNames & { totalAmount: number })[]; totalDesc?: string }
 >('/erp/report/purchase/getPurchaseAnalysisCharInfo')
 
 export const byGoods = post<[GoodsQuery], PurchaseTable<GroupNames & Texts<'standard'>>>(
@@ -41,5 +45,5 @@ type Debts = Texts<'beginShouldPayDesc' | 'addShouldPayDesc' | 'endShouldPayDesc
 
 export const reconciliation = post<
   [Sorted & { dayType: DebtPeriod; supplierName: string }],
-  Debts & { supplierReconciliationDetailVos?: (Debts & Texts<'supplierName'>)[] }
+  Debts & { supplierReconciliationDetailVos: (Debts & Texts<'supplierName'>)[] }
 >('/erp/report/purchase/getSupplierReconciliationInfo')

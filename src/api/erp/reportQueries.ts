@@ -1,4 +1,4 @@
-/** What the questions of the reports have in common. */
+/** What the queries of the reports have in common. */
 
 export const Grouping = { byCategory: 1, byGoods: 2, byOrigin: 3 } as const
 export type Grouping = (typeof Grouping)[keyof typeof Grouping]

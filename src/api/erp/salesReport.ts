@@ -6,7 +6,7 @@ type Day = Texts<'date' | 'actualWeightTotalDesc' | 'actualAmountTotalDesc' | 'p
 
 export const dailyChart = post<
   [DailyQuery],
-  { xaxisArray?: string[]; profitAxisArray?: number[]; actualYAxisArray?: number[] }
+  { xaxisArray: string[]; profitAxisArray: (number | null)[]; actualYAxisArray: (number | null)[] }
 >('/erp/table/sale/querySaleOrderDailyPaper')
 
 export const dailyRows = post<[DailyQuery], (Day & { logListVos?: Day[] })[]>(
@@ -27,8 +27,8 @@ type Totals = Texts<'actualSaleWeightTotalDesc' | 'actualSaleAmountTotalDesc' | 
 export const byGoods = post<
   [SalesAnalysisQuery],
   {
-    goodsAnalyseVos?: (Figures & Texts<'goodsCategoryDesc' | 'goodsName' | 'nationalFactory' | 'standard'>)[]
-    goodsRateVos?: { goodsName: string; actualSaleAmount: number }[]
+    goodsAnalyseVos: (Figures & Texts<'goodsCategoryDesc' | 'goodsName' | 'nationalFactory' | 'standard'>)[]
+    goodsRateVos: { goodsName: string; actualSaleAmount: number }[]
     actualSaleAmountTotalChartDesc?: string
     actualSaleWeightTotal?: number
     actualSaleAmountTotal?: number
@@ -37,7 +37,7 @@ export const byGoods = post<
 >('/erp/table/sale/querySaleOrderGoodsAnalyse')
 
 /** `operator` names the customer, or the salesman. */
-export type SalesByPerson = Totals & { customerAnalyseVos?: (Figures & Texts<'operator'>)[] }
+export type SalesByPerson = Totals & { customerAnalyseVos: (Figures & Texts<'operator'>)[] }
 
 export const byCustomer = post<[SalesAnalysisQuery], SalesByPerson>(
   '/erp/table/sale/querySaleOrderCustomerAnalyse',
@@ -50,7 +50,7 @@ export const bySalesman = post<[SalesAnalysisQuery], SalesByPerson>(
 export const reconciliation = post<
   [Sorted & { dataType: DebtPeriod; keyword: string }],
   Texts<'initialInfundTotalDesc' | 'addInfundTotalDesc' | 'endInfundTotalDesc'> & {
-    customerReconciliationVos?: Texts<
+    customerReconciliationVos: Texts<
       'customerName' | 'initialInfundDesc' | 'addInfundDesc' | 'endInfundDesc'
     >[]
   }

@@ -1,5 +1,5 @@
 /** Warehouses and shops that hold stock. */
-import type { PageRequest } from '../envelope'
+import type { PageRequest, PageResult } from '../envelope'
 import { get, post } from '../endpoint'
 import type { DeleteCheck, Figure, RecordKey } from './shared'
 
@@ -30,7 +30,7 @@ export interface StorageRow {
 export interface StorageList {
   storageTotal?: number
   totalInventoryQuantityDesc?: string
-  displayVoPageInfo?: { list: StorageRow[]; total?: number; hasNextPage?: boolean }
+  displayVoPageInfo: PageResult<StorageRow>
 }
 
 export interface StorageRecord {

@@ -1,4 +1,4 @@
-import type { PageRequest } from '../envelope'
+import type { PageRequest, PageResult } from '../envelope'
 import { get, post } from '../endpoint'
 import type { DeleteCheck, Figure, RecordKey } from './shared'
 
@@ -16,8 +16,8 @@ export interface SupplierQuery extends PageRequest {
 
 export interface SupplierRow {
   id: string
-  version: number
-  supplierPic?: string
+  version?: number
+  supplierPic?: string | null
   supplierName: string
   supplierNo: string
   /** What is owed to the supplier. */
@@ -29,13 +29,13 @@ export interface SupplierList {
   supplierTotal?: number
   debtSupplierTotal?: number
   debtAmountTotalDesc?: string
-  supplierDisplayVos?: { list: SupplierRow[]; total?: number; hasNextPage?: boolean }
+  supplierDisplayVos: PageResult<SupplierRow>
 }
 
 export interface SupplierRecord {
   id?: string
   version?: number
-  supplierPic?: string
+  supplierPic?: string | null
   supplierName: string | null
   /** Null: the gateway numbers it. */
   supplierNo?: string | null
@@ -52,9 +52,9 @@ export interface SupplierRecord {
   postalCode?: string | null
   faxNo?: string | null
   isActive: 0 | 1 | boolean
-  initialPaymentDesc?: string
-  amount?: number
-  amountDesc?: string
+  initialPaymentDesc?: string | null
+  amount?: number | null
+  amountDesc?: string | null
 }
 
 export const list = post<[SupplierQuery], SupplierList>('/erp/supplier/querySupplierByListWithPage')

@@ -13,7 +13,7 @@ export interface FactorPlanSummary {
 
 export interface PlanKey {
   id: Id
-  version: number
+  version: number | null
 }
 
 /** Its `id` and `version` are the item's own. */
@@ -22,7 +22,7 @@ export interface PlanFactorItem extends PlanKey, FactorValue, FactorReading {
 }
 
 export interface AppFactorPlantDetail extends FactorPlanSummary, PlanKey {
-  infoAppFmFactorPlanDetailList?: PlanFactorItem[] | null
+  infoAppFmFactorPlanDetailList: PlanFactorItem[]
 }
 
 /** A user's setting of one factor. */
@@ -31,12 +31,12 @@ export interface NeedConfigFactor {
   balancePointValue?: number | null
   /** Ten times the level. */
   defaultWeightLevel: number
-  pupilDirection: number
+  pupilDirection: number | null
   isReverse: boolean
 }
 
 export interface Coefficient {
-  pupilDirection: number
+  pupilDirection: number | null
   pupilDirectionDesc: string
   pupilDirectionCoefficientDesc: string
 }
@@ -66,19 +66,23 @@ export interface AppFactorCalculateResult {
   result: string | number
 }
 
-export const list = get<[], FactorPlanSummary[] | null>('/info/infoAppFm/queryAppFactorPlanList')
+// Quiet, as the plans are read behind the news: their block says itself what failed.
+export const list = get<[], FactorPlanSummary[]>('/info/infoAppFm/queryAppFactorPlanList', { isQuiet: true })
 
-export const load = get<[id: Id], AppFactorPlantDetail | null>('/info/infoAppFm/queryAppFactorPlanDetail/:id')
+export const load = get<[id: Id], AppFactorPlantDetail>('/info/infoAppFm/queryAppFactorPlanDetail/:id', {
+  isQuiet: true,
+})
 
 /** The factors to choose from, for a new plan or for that of `planId`. */
 export const candidates = post<
   [{ factorType: FactorType; planId: Id } & PageRequest],
-  PageResult<PlanBuildEntry> | null
+  PageResult<PlanBuildEntry>
 >('/info/infoAppFm/queryAppFactorPlanListWithPage')
 
-export const coefficient = post<[NeedConfigFactor & { latestRecordValue: number }], Coefficient | null>(
-  '/info/infoAppFm/getPupilDirectionCoefficient',
-)
+export const coefficient = post<
+  [NeedConfigFactor & { latestRecordValue: number | null }],
+  Coefficient | null
+>('/info/infoAppFm/getPupilDirectionCoefficient')
 
 export const save = post<[PlanChange], null>('/info/infoAppFm/addOrUpdateAppFactorPlan')
 

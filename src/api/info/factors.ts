@@ -36,7 +36,7 @@ export interface AppFactorDetail extends FactorListItem, FactorReading {
   factorType: FactorType
   definition?: string | null
   resource: string
-  latestRecordValue: number
+  latestRecordValue: number | null
   latestMarketDate: string
   highestRecordValueMonthlyDesc: string
   lowestRecordValueMonthlyDesc: string
@@ -51,7 +51,7 @@ export interface AppFactorDetail extends FactorListItem, FactorReading {
   balancePointValueDesc?: string | null
   /** Ten times the level. */
   weightLevel: number
-  pupilDirection: number
+  pupilDirection: number | null
   /** What a value below the balance point says, unless the user reverses it. */
   defaultPupilDirection: number
   isReverse: boolean
@@ -60,8 +60,8 @@ export interface AppFactorDetail extends FactorListItem, FactorReading {
 }
 
 export interface FactorChart {
-  xaxis?: string[] | null
-  yaxis?: (string | number)[] | null
+  xaxis: string[]
+  yaxis: (string | number)[]
 }
 
 export interface FactorRecord {
@@ -69,12 +69,12 @@ export interface FactorRecord {
   recordValueDesc: string
 }
 
-export const list = post<[{ factorType: FactorType } & PageRequest], PageResult<FactorListItem> | null>(
+export const list = post<[{ factorType: FactorType } & PageRequest], PageResult<FactorListItem>>(
   '/info/infoAppFm/queryAppFactorListWithPage',
 )
 
 /** With `planId` the record carries that plan's setting. */
-export const load = post<[{ factorId: Id; planId?: Id }], AppFactorDetail | null>(
+export const load = post<[{ factorId: Id; planId?: Id }], AppFactorDetail>(
   '/info/infoAppFm/queryAppFactorDetail',
 )
 
@@ -82,6 +82,6 @@ export const chart = get<[id: Id], FactorChart | null>(
   '/info/infoAppFm/InfoAppFmFactorRecordPriceChartList/:id',
 )
 
-export const history = post<[{ id: Id } & PageRequest], PageResult<FactorRecord> | null>(
+export const history = post<[{ id: Id } & PageRequest], PageResult<FactorRecord>>(
   '/info/infoAppFm/queryAppInfoFmFactorRecordList',
 )

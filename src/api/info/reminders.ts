@@ -32,7 +32,7 @@ export interface RemindSubject {
 
 export interface RemindKey {
   id: Id
-  version: number
+  version: number | null
 }
 
 export interface MyRemind extends RemindKey, RemindLimits, RemindSubject {
@@ -45,7 +45,7 @@ export type RemindChange = RemindLimits & Partial<RemindKey> & Pick<RemindSubjec
 /** The calls of each kind, by `urlKey`. */
 export const reminders = [
   {
-    load: post<[{ id: Id }], MyRemind | null>('/info/infoAppMtm/queryInfoAppMySpotRemind'),
+    load: post<[{ id: Id }], MyRemind>('/info/infoAppMtm/queryInfoAppMySpotRemind'),
     list: post<[Partial<CategoryQuery>], PageResult<MyRemind>>(
       '/info/infoAppMtm/queryInfoAppMySpotRemindListWithPage',
     ),

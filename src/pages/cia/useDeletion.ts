@@ -1,14 +1,12 @@
-import { isAccepted, type ApiEnvelope } from '@/api/envelope'
-import { useConfirm } from '@/hooks/useConfirm'
-import { useGuard } from '@/hooks/useGuard'
+import type { ApiEnvelope } from '@/api/envelope'
+import { useSubmit } from '@/hooks/useSubmit'
 
-/** Asks, deletes, and goes on with `done`. When the gateway refuses, it asks again. */
-export function useDeletion(confirmation: { title: string; desc: string }) {
-  const confirm = useConfirm()
-  const { run } = useGuard()
-  return (remove: () => Promise<ApiEnvelope>, done: () => unknown) =>
+/** Asks, deletes, and goes on with `done`. When that fails, the dialog stands there again. `key` tells rows apart. */
+export function useDeletion(dialog: { title: string; desc: string }) {
+  const { run, send, confirm } = useSubmit()
+  return (remove: () => Promise<ApiEnvelope>, done: () => unknown, key?: string) =>
     run(async () => {
-      while (await confirm({ ...confirmation, cancelText: '取消', confirmText: '确认', isCentered: true }))
-        if (isAccepted(await remove())) return done()
-    })
+      while (await confirm({ ...dialog, cancelText: '取消', confirmText: '确认', isCentered: true }))
+        if (await send(remove, { waitText: '正在删除', isSilent: true })) return done()
+    }, key)
 }

@@ -1,12 +1,21 @@
 import { computed, ref, shallowRef } from 'vue'
 import { entries, type DictEntry } from '@/api/dictionaries'
-import { isSameId, type Id } from '@/api/envelope'
+import { isAccepted, isSameId, type Id } from '@/api/envelope'
 import * as api from '@/api/info/factorPlans'
+import type { LoadState } from '@/hooks/useRecord'
+import { useSubmit } from '@/hooks/useSubmit'
 import { showToast } from '@/shell/feedback'
 import { createLatest } from '@/utils/latest'
+import { accepted, withTexts } from '@/utils/refusals'
+import { withCodeAsMessage } from './plans'
 
-/** The user's plans, the one that is shown, and its result. */
-export function usePlans() {
+/** The user's plans, the one that is shown, and its result. They load behind the news, and toast only while `isShown`. */
+export function usePlans(isShown: () => boolean) {
+  const { run, send } = useSubmit()
+  const tell = (text: string) => isShown() && showToast(text)
+
+  /** Of the list together with the plan that it leads to. */
+  const state = ref<LoadState>('loading')
   const plans = shallowRef<api.FactorPlanSummary[]>([])
   const plan = shallowRef<api.AppFactorPlantDetail>()
   const items = computed(() => plan.value?.infoAppFmFactorPlanDetailList ?? [])
@@ -14,6 +23,7 @@ export function usePlans() {
   const modes = shallowRef<DictEntry[]>([{ dictKey: 10, dictValue: '加权平均' }])
   const modeIndex = ref(0)
   const result = shallowRef<api.AppFactorCalculateResult>()
+  const isCalculating = ref(false)
   const [latestList, latestPlan, latestResult] = [createLatest(), createLatest(), createLatest()]
 
   const waits = ref(0)
@@ -25,6 +35,7 @@ export function usePlans() {
   /** Also one that is still on its way. */
   function clearResult() {
     latestResult.cancel()
+    isCalculating.value = false
     result.value = undefined
   }
 
@@ -34,28 +45,30 @@ export function usePlans() {
   }
 
   async function loadModes() {
-    const { result: list } = await entries.info({ key: 'factor_compute_mode' })
-    if (list?.length) modes.value = list
+    const answer = await accepted(entries.info({ key: 'factor_compute_mode' }), { isSilent: true })
+    if (answer?.result?.length) modes.value = answer.result
   }
 
   /** When it can't be read, the one before stays. */
   async function showPlan(id: Id) {
     const isLatest = latestPlan.start()
-    const { code, result: detail } = await api.load(id)
+    const answer = await accepted(api.load(id), { isSilent: true })
     if (!isLatest()) return
-    if (code === 200 && detail) plan.value = detail
-    else showToast('获取因子方案详情失败')
+    if (answer) plan.value = answer.result
+    else tell('获取因子方案详情失败')
   }
 
   /** Reads the list, and shows the plan of `id` or the first. */
   async function loadPlans(id?: Id) {
     const isLatest = latestList.start()
-    const { code, result: list } = await api.list()
+    state.value = 'loading'
+    const answer = await accepted(api.list(), { isSilent: true })
     if (!isLatest()) return
-    if (code === 200) plans.value = list ?? []
+    if (answer) plans.value = answer.result
     const shownId = id ?? plans.value[0]?.id
     if (shownId === undefined) plan.value = undefined
     else await showPlan(shownId)
+    if (isLatest()) state.value = answer && (plan.value || shownId === undefined) ? 'ready' : 'failed'
   }
 
   function reload() {
@@ -67,12 +80,13 @@ export function usePlans() {
     return wait(loadPlans)
   }
 
-  /** A pull is also the way to try again after a first load that failed. */
-  const refresh = () => (plan.value ? showPlan(plan.value.id) : loadPlans())
+  const retry = () => wait(() => loadPlans(plan.value?.id))
+  const refresh = () => (plan.value && state.value === 'ready' ? showPlan(plan.value.id) : retry())
 
   function choosePlan(index: number) {
     leavePlan()
-    return wait(() => showPlan(plans.value[index]!.id))
+    const { id } = plans.value[index]!
+    return wait(() => (state.value === 'failed' ? loadPlans(id) : showPlan(id)))
   }
 
   async function calculate(index = modeIndex.value) {
@@ -81,45 +95,46 @@ export function usePlans() {
     modeIndex.value = index
     if (isEditing.value) return showToast('请完成编辑后计算')
     const isLatest = latestResult.start()
-    const answer = await api.calculate({
-      factorComputeMode: modes.value[index]!.dictKey,
-      plantId: plan.value?.id,
-    })
+    const request = { factorComputeMode: modes.value[index]!.dictKey, plantId: plan.value?.id }
+    isCalculating.value = true
+    const answer = await api.calculate(request).finally(() => isLatest() && (isCalculating.value = false))
     if (!isLatest()) return
-    if (answer.result) result.value = answer.result
-    else showToast('计算失败')
+    if (isAccepted(answer) && answer.result) result.value = answer.result
+    else tell('计算失败')
   }
 
   async function removeFactor(from: api.PlanKey, { factorId }: api.PlanFactorItem) {
     if (items.value.length === 1) return showToast('因子数不能为0')
-    await wait(async () => {
-      const { code } = await api.removeFactor(from, factorId)
-      if (code !== 200) return showToast(code)
+    function showRest() {
       clearResult()
-      await showPlan(from.id)
-    })
+      return wait(() => showPlan(from.id))
+    }
+    if (await send(() => withCodeAsMessage(api.removeFactor(from, factorId)), { onUnanswered: showRest }))
+      await showRest()
   }
 
-  const removePlan = (key: api.PlanKey) =>
-    wait(async () => {
-      const { code } = await api.removePlan(key)
-      if (code === 200) {
-        plans.value = plans.value.filter(({ id }) => !isSameId(id, key.id))
-        plan.value = undefined
-      } else showToast(code)
-      leavePlan()
-      await loadPlans()
-    })
+  async function removePlan(key: api.PlanKey) {
+    if (await send(() => withCodeAsMessage(api.removePlan(key)))) {
+      plans.value = plans.value.filter(({ id }) => !isSameId(id, key.id))
+      plan.value = undefined
+    }
+    leavePlan()
+    await wait(loadPlans)
+  }
 
   const copyDemo = (name: string) =>
-    wait(async () => {
-      const { code, result: id } = await api.copyDemo(name)
-      if (code !== 200 || !id) return showToast('复制失败')
+    run(async () => {
+      const answer = await send(() => withTexts(api.copyDemo(name), '复制失败'), {
+        creates: true,
+        onUnanswered: retry,
+      })
+      if (!answer) return
+      if (!answer.result) return showToast('复制失败')
       leavePlan()
-      await loadPlans(id)
+      await wait(() => loadPlans(answer.result!))
     })
 
   const isWaiting = computed(() => waits.value > 0)
-  const state = { plans, plan, items, isEditing, isWaiting, modes, modeIndex, result }
-  return { ...state, reload, refresh, choosePlan, calculate, removeFactor, removePlan, copyDemo }
+  const shown = { state, plans, plan, items, isEditing, isWaiting, isCalculating, modes, modeIndex, result }
+  return { ...shown, reload, retry, refresh, choosePlan, calculate, removeFactor, removePlan, copyDemo }
 }

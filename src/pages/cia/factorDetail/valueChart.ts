@@ -19,9 +19,7 @@ export function placeMarker(balance: number, { min, max }: Range, windowWidth: n
   return Number((((balance - min) / (max - min)) * span).toFixed(2))
 }
 
-export function toValueOption(chart: FactorChart, range: Range): EChartsCoreOption {
-  const days = chart.xaxis ?? []
-  const values = chart.yaxis ?? []
+export function toValueOption({ xaxis: days, yaxis: values }: FactorChart, range: Range): EChartsCoreOption {
   return {
     animationDuration: 300,
     tooltip: priceTooltip(days, values),

@@ -51,6 +51,22 @@ it('goes back to the period of its figures when there is no answer for another',
   expect(state).toMatchObject({ asked: 1, figures: { sum: 'day' } })
 })
 
+it('says that its figures could not be read, until they are', async () => {
+  const { state, ask, requests } = openCard()
+  for (const [period, code, isFailed] of [
+    [1, 500, true],
+    [1, 200, false],
+    // Another period fails: the figures shown are still right.
+    [2, 500, false],
+    [1, 500, true],
+  ] as const) {
+    const asked = ask(period)
+    requests.at(-1)!.answer({ code, result: {} })
+    await asked
+    expect(state.isFailed).toBe(isFailed)
+  }
+})
+
 it('opens with the figures that it showed last, until the user leaves', async () => {
   const { ask, requests } = openCard()
   const answered = ask(1)

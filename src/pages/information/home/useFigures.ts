@@ -6,38 +6,46 @@ import { checkAnswer } from '@/utils/refusals'
 import { recall, remember } from './remembered'
 
 /**
- * The figures of a card, for one question at a time: a period, a tab. The newest question wins.
- * A question without an answer gives way to the one that the figures belong to.
+ * The figures of a card, for one choice at a time: a period, a tab. The newest choice wins.
+ * When its figures don't come, the card goes back to the choice that it has figures for.
  */
-export function useFigures<Question extends number, Figures extends object>(
+export function useFigures<Choice extends number, Figures extends object>(
   name: string,
-  first: Question,
-  load: (question: Question) => Promise<ApiEnvelope<Figures | null>>,
+  first: Choice,
+  load: (choice: Choice) => Promise<ApiEnvelope<Figures | null>>,
 ) {
   const state = shallowReactive({
     asked: first,
     answered: first,
     /** None until the first answer. */
     figures: recall<Partial<Figures>>(name),
+    /** The figures are missing, or are those of an earlier visit: they could not be read. */
+    isFailed: false,
   })
 
   const latest = createLatest()
   onScopeDispose(onSessionEnd(latest.cancel))
 
-  async function ask(question: Question) {
+  let isRead = false
+
+  async function ask(choice: Choice) {
     const isLatest = latest.start()
-    state.asked = question
+    state.asked = choice
+    state.isFailed = false
+    if (choice === state.answered) isRead = false
     try {
-      const answer = await load(question)
+      const answer = await load(choice)
       if (!isLatest()) return
       if (!checkAnswer(answer)) return
-      state.answered = question
+      isRead = true
+      state.answered = choice
       state.figures = answer.result ?? {}
-      if (question === first) remember(name, state.figures)
+      if (choice === first) remember(name, state.figures)
     } finally {
       if (isLatest()) {
         state.asked = state.answered
         state.figures ??= {}
+        state.isFailed = !isRead
       }
     }
   }

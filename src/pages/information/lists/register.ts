@@ -1,4 +1,4 @@
-/** Registers are one screen: a table says what each has of its own. */
+/** All registers share one screen, `RegisterList`. A `Register` describes what differs: its calls, filters and cards. */
 import type { ApiEnvelope, PageRequest } from '@/api/envelope'
 import type { Code, DeleteCheck, Figure } from '@/api/erp/shared'
 import type { Route } from '@/pages'
@@ -32,9 +32,14 @@ export const emptyFilter = (): Filter => ({
   max: '',
 })
 
+export interface CategoryOption {
+  label: string
+  value: Code
+}
+
 export interface FilterFields {
   /** `all` names the choice of every category. */
-  category?: { all: string; load: () => Promise<{ label: string; value: Code }[]> }
+  category?: { all: string; load: () => Promise<ApiEnvelope<CategoryOption[]>> }
   hasWarehouse?: boolean
   /** The name of a list of options. */
   sort: string
@@ -56,7 +61,7 @@ export interface Card {
   lines: { label: string; value: string | number; isPrice?: boolean }[]
 }
 
-// Methods, not fields: a register of goods is a register of rows, too.
+// Its functions are declared as methods, so that TypeScript accepts a Register<GoodsRow> where a Register is expected.
 export interface Register<Row extends object = object, Result = unknown> {
   /** What it holds: "商品". */
   name: string
@@ -73,12 +78,12 @@ export interface Register<Row extends object = object, Result = unknown> {
   /** What a chooser offers of it. */
   chooserFilterBar?: FilterFields
   load(query: PageRequest): Promise<ApiEnvelope<Result>>
-  rowsOf(result: Result): Row[] | undefined
+  rowsOf(result: Result): Row[]
   /** The row that stands for all, for choosers where "all" is an answer. */
   allOf?(result: Result): Row
   totalsOf?(result: Result): ListTotal[]
   toQuery?(filter: Filter): object
-  /** What every question of a chooser holds: only what can still be used. */
+  /** What every query of a chooser holds: only what can still be used. */
   chooserQuery?: object
   toCard(row: Row): Card
   /** Without these two the page hears `add` and `edit`, and does the rest. */

@@ -3,7 +3,7 @@ import type { Submitter } from '@/hooks/useSubmit'
 import { showToast } from '@/shell/feedback'
 import type { Register } from './register'
 
-const question = { title: '删除', desc: '您确认要删除该记录吗？' }
+const confirmation = { title: '删除', desc: '您确认要删除该记录吗？' }
 const refusal = {
   title: '无法删除',
   desc: '存在与其他单据的关联关系，（如删除则会导致商品成本库存信息丢失、商品物流钱流来源丢失等问题），须删除其他关联单据后，方可执行删除操作。',
@@ -33,10 +33,12 @@ export async function removeRecord<Row extends object>(
   register: Register<Row>,
   row: Row,
   submitter: Submitter,
+  onUnanswered?: () => unknown,
 ) {
-  if (!(await isUnused(register, row, refusal, submitter)) || !(await submitter.confirm(question)))
+  if (!(await isUnused(register, row, refusal, submitter)) || !(await submitter.confirm(confirmation)))
     return false
-  if (!(await submitter.send(() => register.remove(row), { waitText: '正在删除' }))) return false
+  if (!(await submitter.send(() => register.remove(row), { waitText: '正在删除', onUnanswered })))
+    return false
   showToast('删除成功')
   return true
 }

@@ -1,4 +1,5 @@
 /** The tabs of the sales and the purchase analysis. */
+import { reshape } from '@/api/envelope'
 import * as purchaseReport from '@/api/erp/purchaseReport'
 import type { AnalysisPeriod, AnalysisQuery, Grouping } from '@/api/erp/reportQueries'
 import * as salesReport from '@/api/erp/salesReport'
@@ -6,17 +7,17 @@ import type { ChartSlice } from '@/components/ringOption'
 import { chooseWarehouseRows } from '../choosers'
 import type { TableColumn, TableRow } from '../components/tableRows'
 import { purchaseAnalysisColumns, saleAnalysisColumns, type TotalOption } from './columns'
-import { reshape, type Request } from './useReport'
+import type { Request } from './useReport'
 
 export type AnalysisFilters = AnalysisQuery & { grouping: Grouping }
 
 interface Ring {
-  slices?: ChartSlice[]
+  slices: ChartSlice[]
   total?: string
 }
 
 interface Figures {
-  rows?: TableRow[]
+  rows: TableRow[]
   ring?: Ring
   /** For the totals row; without one, the bar's `weight`, `purchaseAmount` and `purchaseAveragePrice`. */
   totals: object
@@ -52,7 +53,7 @@ const soldGoods: Analysis = {
     reshape(salesReport.byGoods({ ...SALES, ...query, sourceType: grouping }), result => ({
       rows: result.goodsAnalyseVos,
       ring: {
-        slices: result.goodsRateVos?.map(row => ({ name: row.goodsName, value: row.actualSaleAmount })),
+        slices: result.goodsRateVos.map(row => ({ name: row.goodsName, value: row.actualSaleAmount })),
         total: result.actualSaleAmountTotalChartDesc,
       },
       totals: {
@@ -102,7 +103,7 @@ export const purchaseAnalyses: Analysis[] = [
     ringTitle: '实际采购金额合计(¥)',
     loadRing: ({ grouping, ...query }) =>
       reshape(purchaseReport.shares({ ...query, type: grouping }), ({ chartDetailVoList, totalDesc }) => ({
-        slices: chartDetailVoList?.map(row => ({
+        slices: chartDetailVoList.map(row => ({
           name: row[SLICE_NAMES[grouping]] ?? '',
           value: row.totalAmount,
         })),

@@ -1,12 +1,12 @@
 /** Where the two daily reports differ. */
+import { reshape } from '@/api/envelope'
 import * as purchaseReport from '@/api/erp/purchaseReport'
 import { RowSpan, type DailyQuery } from '@/api/erp/reportQueries'
 import * as salesReport from '@/api/erp/salesReport'
-import { showLoading } from '@/shell/feedback'
 import { numToMyriad } from '@/utils/numbers'
 import type { TableColumn, TableRow } from '../components/tableRows'
 import { column, figure } from './columns'
-import { reshape, type Request } from './useReport'
+import type { Request } from './useReport'
 
 export interface DailyKind {
   /** The field of the query that takes the picked day. */
@@ -14,14 +14,9 @@ export interface DailyKind {
   /** The two that the chart can show: the text of the switch, and the name of the line. */
   measures: [label: string, name: string][]
   showAxisValue?: (value: number) => string
-  loadChart: Request<DailyQuery, { labels?: string[]; values: (number[] | undefined)[] }>
+  loadChart: Request<DailyQuery, { labels: string[]; values: (number | null)[][] }>
   columns: TableColumn[]
   loadRows: Request<DailyQuery, TableRow[]>
-}
-
-function behindOverlay<Answer>(request: Promise<Answer>) {
-  showLoading('正在加载')
-  return request
 }
 
 /** Periods longer than a day unfold. The label is the key, so that what is unfolded stays so after a sort. */
@@ -43,7 +38,7 @@ export const salesDaily: DailyKind = {
   ],
   showAxisValue: value => numToMyriad(value, 2),
   loadChart: query =>
-    reshape(behindOverlay(salesReport.dailyChart(query)), chart => ({
+    reshape(salesReport.dailyChart(query), chart => ({
       labels: chart.xaxisArray,
       values: [chart.profitAxisArray, chart.actualYAxisArray],
     })),
@@ -63,7 +58,7 @@ export const purchaseDaily: DailyKind = {
     ['实际采购数量(kg)', '实际采购数量'],
   ],
   loadChart: query =>
-    reshape(behindOverlay(purchaseReport.dailyChart(query)), chart => ({
+    reshape(purchaseReport.dailyChart(query), chart => ({
       labels: chart.xaxisArray,
       values: [chart.actualAmountYAxisArray, chart.actualWeightAxisArray],
     })),
@@ -73,7 +68,7 @@ export const purchaseDaily: DailyKind = {
     figure('实际采购金额(¥)', 'totalAmountDesc'),
   ],
   loadRows: query =>
-    reshape(behindOverlay(purchaseReport.dailyRows(query)), rows =>
+    reshape(purchaseReport.dailyRows(query), rows =>
       toRows(rows, query, 'createDateDesc', 'tableDetailVoList'),
     ),
 }

@@ -1,9 +1,8 @@
-import { isAccepted, type ApiEnvelope } from '@/api/envelope'
+import { isAccepted, reshape, type ApiEnvelope } from '@/api/envelope'
 import * as inventory from '@/api/erp/inventory'
 import { GoodsType, PurchaseCategory } from '@/api/erp/inventory'
 import type { Page } from '@/hooks/usePaging'
 import type { Filter } from '../lists/register'
-import { reshape } from './useReport'
 
 interface GoodsWithPurchases {
   goods?: inventory.GoodsInventoryRow
@@ -38,7 +37,7 @@ export async function loadFirstInStock(
         pageNum: 1,
         pageSize: 1,
       }),
-      result => result.goodsDetailVoList?.list?.[0],
+      result => result.goodsDetailVoList.list[0],
     )
   let found = await search(0)
   if (isAccepted(found) && !found.result && filter.isZero) found = await search(1)

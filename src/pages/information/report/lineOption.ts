@@ -7,7 +7,7 @@ export const MEASURE_COLORS = [
 interface Line {
   labels: string[]
   name: string
-  values?: number[]
+  values?: (number | null)[]
   area: string[]
   showValue?: (value: number) => string
 }

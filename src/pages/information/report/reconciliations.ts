@@ -1,10 +1,11 @@
 /** Where the reconciliations of customers and of suppliers differ. */
+import { reshape } from '@/api/envelope'
 import * as purchaseReport from '@/api/erp/purchaseReport'
 import type { DebtPeriod, Sorted } from '@/api/erp/reportQueries'
 import * as salesReport from '@/api/erp/salesReport'
 import type { TableColumn, TableRow } from '../components/tableRows'
 import { column } from './columns'
-import { reshape, type Request } from './useReport'
+import type { Request } from './useReport'
 
 export interface ReconciliationKind {
   placeholder: string
@@ -13,7 +14,7 @@ export interface ReconciliationKind {
   columns: TableColumn[]
   load: Request<
     Sorted & { period: DebtPeriod; name: string },
-    { totals: (string | undefined)[]; rows?: TableRow[] }
+    { totals: (string | undefined)[]; rows: TableRow[] }
   >
 }
 

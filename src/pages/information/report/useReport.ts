@@ -1,4 +1,4 @@
-import { isAccepted, type ApiEnvelope } from '@/api/envelope'
+import type { ApiEnvelope } from '@/api/envelope'
 import { useStatistic } from '@/hooks/useStatistic'
 import { withTexts, type RefusalOptions } from '@/utils/refusals'
 
@@ -13,12 +13,3 @@ export const useReport = <Query extends object, Result>(
   query: () => Query,
   { refusedText, isSilent }: RefusalOptions & { refusedText?: string } = {},
 ) => useStatistic(asked => withTexts(request(asked), refusedText), query, { isSilent })
-
-/** The answer in the shape that twin reports share. */
-export async function reshape<Given, Result>(
-  request: Promise<ApiEnvelope<Given>>,
-  read: (result: Given & {}) => Result,
-): Promise<ApiEnvelope<Result | null>> {
-  const answer = await request
-  return { ...answer, result: isAccepted(answer) && answer.result ? read(answer.result) : null }
-}

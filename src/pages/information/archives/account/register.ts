@@ -13,7 +13,7 @@ const ICONS = new Map([
   ['支付宝', 'icon-zhifubao'],
 ])
 
-export const accounts: Register<AccountRow, PageResult<AccountRow> | null> = {
+export const accounts: Register<AccountRow, PageResult<AccountRow>> = {
   name: '账户',
   idField: 'id',
   keywordField: 'keyword',
@@ -21,7 +21,7 @@ export const accounts: Register<AccountRow, PageResult<AccountRow> | null> = {
   chooserHint: '请输入账户名称',
   chooserButton: '确定',
   load: accountApi.list,
-  rowsOf: result => result?.list,
+  rowsOf: result => result.list,
   toCard: row => ({
     icon: ICONS.get(row.accountName) ?? 'icon-yinxingqia002',
     name: row.accountName,

@@ -1,4 +1,4 @@
-import type { PageResult } from '@/api/envelope'
+import { reshape, type PageResult } from '@/api/envelope'
 import * as categoryApi from '@/api/erp/category'
 import type { CustomerCategory } from '@/api/erp/category'
 import type { Register } from '../../lists/register'
@@ -6,28 +6,28 @@ import type { Register } from '../../lists/register'
 /** The document type that leads to a customer's page. */
 const CUSTOMER = 11111
 
-export const categories: Register<CustomerCategory, PageResult<CustomerCategory> | null> = {
+export const categories: Register<CustomerCategory, PageResult<CustomerCategory>> = {
   name: '分类',
   idField: 'id',
   keywordField: 'keyword',
   hint: '请输入分类名称',
   chooserHint: '请输入分类名称',
   load: categoryApi.list,
-  rowsOf: result => result?.list,
+  rowsOf: result => result.list,
   toCard: row => ({
     name: row.customerCategoryName,
     lines: [{ label: '分类人数：', value: row.customerCategoryNameNumber ?? 0 }],
   }),
-  async checkDelete({ id }) {
-    const { result, ...answer } = await categoryApi.checkRelations(id)
-    const customers = result?.displayVos?.map(({ customerId, customerName, customerNo }) => ({
-      orderCategory: CUSTOMER,
-      orderCategoryDesc: customerName,
-      orderNo: customerNo,
-      orderId: customerId,
-    }))
-    return { ...answer, result: { isCheck: Boolean(result?.isCheck), forcedEditResultDetailVOS: customers } }
-  },
+  checkDelete: ({ id }) =>
+    reshape(categoryApi.checkRelations(id), ({ isCheck, displayVos }) => ({
+      isCheck,
+      forcedEditResultDetailVOS: displayVos.map(({ customerId, customerName, customerNo }) => ({
+        orderCategory: CUSTOMER,
+        orderCategoryDesc: customerName,
+        orderNo: customerNo,
+        orderId: customerId,
+      })),
+    })),
   inTheWayTitle: '关联客户',
   remove: ({ id, version }) => categoryApi.remove({ id, version }),
   canRemove: ({ isDefault }) => !isDefault,

@@ -14,7 +14,7 @@ it.each([
   const row = { id: '1', customerId: '1', version: 1, amountDesc: '12,000.00' }
   const names = { customerName: '陈记', customerNo: '', supplierName: '南星', supplierNo: '' }
   expect(customers.toCard({ ...row, ...names }).lines).toHaveLength(owed)
-  expect(customers.totalsOf!({})).toHaveLength(2 + owed)
+  expect(customers.totalsOf!({ customerDisplayVos: { list: [] } })).toHaveLength(2 + owed)
   expect(suppliers.toCard({ ...row, ...names }).lines).toHaveLength(due)
-  expect(suppliers.totalsOf!({})).toHaveLength(2 + due)
+  expect(suppliers.totalsOf!({ supplierDisplayVos: { list: [] } })).toHaveLength(2 + due)
 })

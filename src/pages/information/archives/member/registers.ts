@@ -1,4 +1,4 @@
-import { isAccepted } from '@/api/envelope'
+import { reshape } from '@/api/envelope'
 import * as categoryApi from '@/api/erp/category'
 import * as customerApi from '@/api/erp/customer'
 import type { CustomerList, CustomerRow } from '@/api/erp/customer'
@@ -26,14 +26,10 @@ const toQuery = (filter: Filter) => ({
   amountOwedMax: filter.max || null,
 })
 
-export async function loadCategories() {
-  const answer = await categoryApi.list({ pageNum: 1, pageSize: 1000 })
-  if (!isAccepted(answer)) return []
-  return answer.result.list.map(({ customerCategoryName, customerCategoryList }) => ({
-    label: customerCategoryName,
-    value: customerCategoryList,
-  }))
-}
+export const loadCategories = () =>
+  reshape(categoryApi.list({ pageNum: 1, pageSize: 1000 }), ({ list }) =>
+    list.map(row => ({ label: row.customerCategoryName, value: row.customerCategoryList })),
+  )
 
 const amountLine = (label: string, isShown: boolean, amount: string) =>
   isShown ? [{ label, value: amount || 0, isPrice: true }] : []
@@ -60,7 +56,7 @@ export const customers: Register<CustomerRow, CustomerList> = {
   filterBar: { ...customerFilter, state: '客户状态' },
   chooserFilterBar: customerFilter,
   load: customerApi.list,
-  rowsOf: result => result.customerDisplayVos?.list,
+  rowsOf: result => result.customerDisplayVos.list,
   totalsOf: result => [
     { label: '客户总数：', value: result.customerTotal ?? 0 },
     { label: '欠款客户：', value: result.debtCustomerTotal ?? 0 },
@@ -95,7 +91,7 @@ export const suppliers: Register<SupplierRow, SupplierList> = {
   filterBar: { ...supplierFilter, state: '供应商状态' },
   chooserFilterBar: supplierFilter,
   load: supplierApi.list,
-  rowsOf: result => result.supplierDisplayVos?.list,
+  rowsOf: result => result.supplierDisplayVos.list,
   totalsOf: result => [
     { label: '供应商总数：', value: result.supplierTotal ?? 0 },
     { label: '欠款供应商：', value: result.debtSupplierTotal ?? 0 },

@@ -29,7 +29,7 @@ export async function confirmProduct(
     )
     if (!relations) return false
     const { isCheck, forcedEditResultDetailVOS, erpDeleteDisplayVos } = relations.result
-    const inTheWay = (noun === '商品' ? forcedEditResultDetailVOS : erpDeleteDisplayVos) ?? []
+    const inTheWay = noun === '商品' ? forcedEditResultDetailVOS : erpDeleteDisplayVos
     if (!isCheck) return confirm({ ...changeRefusal, inTheWay }).then(() => false)
   }
   const duplicate = await send(checkDuplicate)

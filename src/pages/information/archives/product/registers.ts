@@ -1,20 +1,12 @@
 import * as goodsApi from '@/api/erp/goods'
-import {
-  OperateSource,
-  OperateType,
-  type GoodsList,
-  type GoodsRow,
-  type ProductQuery,
-  type ProductRelations,
-} from '@/api/erp/goods'
+import { OperateSource, OperateType, type GoodsList, type GoodsRow, type ProductQuery } from '@/api/erp/goods'
 import { GoodsType } from '@/api/erp/inventory'
 import * as packageApi from '@/api/erp/package'
 import type { PackageRow } from '@/api/erp/package'
-import type { ApiEnvelope, PageResult } from '@/api/envelope'
-import type { DeleteCheck } from '@/api/erp/shared'
+import { entries } from '@/api/dictionaries'
+import { reshape, type PageResult } from '@/api/envelope'
 import type { RouteCode } from '@/queries'
 import { buildRoute } from '@/shell/routes'
-import { getErpDictInCache } from '@/utils/dictionaries'
 import type { Filter, Register } from '../../lists/register'
 import { PRODUCT_PICTURE } from '../pictures'
 import { standardLine, stockLines } from './texts'
@@ -35,10 +27,11 @@ const toLines = (row: GoodsRow | PackageRow, category: string, number: string) =
   ...stockLines(row),
 ]
 
-const toCheck = ({ result, ...answer }: ApiEnvelope<ProductRelations>): ApiEnvelope<DeleteCheck> => ({
-  ...answer,
-  result: result && { isCheck: result.isCheck, forcedEditResultDetailVOS: result.erpDeleteDisplayVos },
-})
+const checkDelete = (id: string, operateSource: goodsApi.ProductRelationQuery['operateSource']) =>
+  reshape(goodsApi.checkRelations({ id, operateType: OperateType.remove, operateSource }), result => ({
+    isCheck: result.isCheck,
+    forcedEditResultDetailVOS: result.erpDeleteDisplayVos,
+  }))
 
 const GOODS = '/pages/information/archives/product/goods'
 const COMBINATION = '/pages/information/archives/product/combination'
@@ -46,10 +39,10 @@ const COMBINATION = '/pages/information/archives/product/combination'
 export const newGoodsRoute = (jumpType?: RouteCode<'GoodsJumpType'>) =>
   buildRoute(`${GOODS}/form`, { title: '新增商品', jumpType })
 
-async function loadCategories() {
-  const entries = await getErpDictInCache('goods_category')
-  return entries.map(({ dictKey, dictValue }) => ({ label: dictValue, value: dictKey }))
-}
+const loadCategories = () =>
+  reshape(entries.erp({ key: 'goods_category' }), list =>
+    list.map(({ dictKey, dictValue }) => ({ label: dictValue, value: dictKey })),
+  )
 const chooserFilterBar = { category: { all: '全部品类', load: loadCategories }, sort: 'goodsStore' }
 const filterBar = { ...chooserFilterBar, hasWarehouse: true }
 
@@ -62,7 +55,7 @@ export const goods: Register<GoodsRow, GoodsList> = {
   filterBar: { ...filterBar, date: '创建商品日期', state: '商品状态', zero: '零库存商品' },
   chooserFilterBar,
   load: goodsApi.list,
-  rowsOf: result => result.erpArchivesGoodsCenterVoList?.list,
+  rowsOf: result => result.erpArchivesGoodsCenterVoList.list,
   totalsOf: result => [
     { label: '库存总数：', value: result.currentWeightSumDesc || 0 },
     { label: '库存总金额：', value: result.currentUnitAmountSumDesc || 0, isPrice: true },
@@ -77,18 +70,11 @@ export const goods: Register<GoodsRow, GoodsList> = {
   newRoute: newGoodsRoute(),
   editRoute: ({ id }) => buildRoute(`${GOODS}/form`, { title: '编辑商品', id }),
   viewRoute: ({ id }) => buildRoute(`${GOODS}/view`, { id }),
-  checkDelete: async ({ id }) =>
-    toCheck(
-      await goodsApi.checkRelations({
-        id,
-        operateType: OperateType.remove,
-        operateSource: OperateSource.goods,
-      }),
-    ),
+  checkDelete: ({ id }) => checkDelete(id, OperateSource.goods),
   remove: ({ id, version }) => goodsApi.remove({ id, version, type: GoodsType.goods }),
 }
 
-export const combinations: Register<PackageRow, PageResult<PackageRow> | null> = {
+export const combinations: Register<PackageRow, PageResult<PackageRow>> = {
   name: '组合',
   idField: 'id',
   keywordField: 'keyword',
@@ -97,7 +83,7 @@ export const combinations: Register<PackageRow, PageResult<PackageRow> | null> =
   filterBar: { ...filterBar, date: '创建组合日期', state: '组合状态', zero: '零库存组合' },
   chooserFilterBar,
   load: packageApi.list,
-  rowsOf: result => result?.list,
+  rowsOf: result => result.list,
   toQuery,
   chooserQuery: goods.chooserQuery,
   toCard: row => ({
@@ -108,13 +94,6 @@ export const combinations: Register<PackageRow, PageResult<PackageRow> | null> =
   newRoute: buildRoute(`${COMBINATION}/form`, { title: '新增组合' }),
   editRoute: ({ id }) => buildRoute(`${COMBINATION}/form`, { title: '编辑组合', id }),
   viewRoute: ({ id }) => buildRoute(`${COMBINATION}/view`, { id }),
-  checkDelete: async ({ id }) =>
-    toCheck(
-      await goodsApi.checkRelations({
-        id,
-        operateType: OperateType.remove,
-        operateSource: OperateSource.combination,
-      }),
-    ),
+  checkDelete: ({ id }) => checkDelete(id, OperateSource.combination),
   remove: ({ id, version }) => goodsApi.remove({ id, version, type: GoodsType.combination }),
 }

@@ -13,7 +13,7 @@ export interface Totals<Answer = object> {
 
 export interface Table<Row = object> {
   title: string
-  load: (query: TableQuery) => Promise<ApiEnvelope<Row[] | null>>
+  load: (query: TableQuery) => Promise<ApiEnvelope<Row[]>>
   /** A name, then three figures by which the gateway can sort. */
   labels: Labels<Row>
 }

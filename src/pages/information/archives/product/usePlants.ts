@@ -1,7 +1,7 @@
 import { shallowReactive } from 'vue'
 import * as dictionaries from '@/api/dictionaries'
-import { isAccepted } from '@/api/envelope'
 import { createLatest } from '@/utils/latest'
+import { accepted } from '@/utils/refusals'
 import type { Origin } from './origin'
 
 /** The plant numbers of the newest origin. A save waits for `known`: they decide whether it needs one. */
@@ -9,6 +9,7 @@ export function usePlants() {
   const latest = createLatest()
   const plants = shallowReactive({
     numbers: [] as string[],
+    isFailed: false,
     known: Promise.resolve(),
     find: (origin: Origin): void => void (plants.known = load(origin)),
   })
@@ -16,11 +17,16 @@ export function usePlants() {
   async function load({ category, country }: Origin) {
     const isLatest = latest.start()
     plants.numbers = []
+    plants.isFailed = false
     if (!category || !country) return
-    const answer = await dictionaries
-      .plantNumbers({ category, country: String(country) })
-      .catch(() => undefined)
-    if (isLatest() && isAccepted(answer)) plants.numbers = answer.result ?? []
+    const answer = await accepted(dictionaries.plantNumbers({ category, country: String(country) }), {
+      isSilent: true,
+    })
+    if (!isLatest()) return
+    plants.numbers = answer?.result ?? []
+    plants.isFailed = !answer
   }
   return plants
 }
+
+export type Plants = ReturnType<typeof usePlants>

@@ -19,7 +19,7 @@ export const warehouses: Register<StorageRow, StorageList> = {
     range: { title: '库存数量', check: checkStockRange },
   },
   load: storageApi.list,
-  rowsOf: result => result.displayVoPageInfo?.list,
+  rowsOf: result => result.displayVoPageInfo.list,
   allOf: result => ({
     id: '',
     storageName: '全部店仓',

@@ -1,10 +1,10 @@
 /** The views of the inventory analysis: what each asks, and how its answer becomes a ring and a table. */
+import { reshape } from '@/api/envelope'
 import * as inventory from '@/api/erp/inventory'
-import type { GoodsAnalysis, ShareQuery, StockShare, WarehouseAnalysis } from '@/api/erp/inventory'
+import type { ShareQuery, StockShare } from '@/api/erp/inventory'
 import type { Grouping } from '@/api/erp/reportQueries'
 import { numFixed } from '@/utils/numbers'
 import { column, figure } from '../../report/columns'
-import { reshape } from '../../report/useReport'
 
 /** By warehouse, or by a grouping of the goods. */
 export type Division = 'warehouse' | Grouping
@@ -29,16 +29,21 @@ export const columnsOf = (division: Division) => [
 
 export function loadAnalysis({ division, ...query }: ShareQuery & { division: Division }) {
   const [, nameField] = nameColumns[division][0]!
-  const request =
-    division === 'warehouse' ? inventory.byWarehouse(query) : inventory.byGoods({ ...query, type: division })
-  return reshape(request, (result: WarehouseAnalysis & GoodsAnalysis) => ({
+  const read = (shares: StockShare[], rows: StockShare[], total?: string) => ({
     division,
-    slices: (result.purchaseVoList ?? result.purchaseVos ?? []).map(share => ({
+    slices: shares.map(share => ({
       name: String(share[nameField] ?? ''),
       value: numFixed(share.totalAmount ?? 0),
       legendShape: 'circle',
     })),
-    rows: result.storageVoList ?? result.storageVos ?? [],
-    total: result.totalPurchaseAmountDesc,
-  }))
+    rows,
+    total,
+  })
+  return division === 'warehouse'
+    ? reshape(inventory.byWarehouse(query), result =>
+        read(result.purchaseVoList, result.storageVoList, result.totalPurchaseAmountDesc),
+      )
+    : reshape(inventory.byGoods({ ...query, type: division }), result =>
+        read(result.purchaseVos, result.storageVos, result.totalPurchaseAmountDesc),
+      )
 }
