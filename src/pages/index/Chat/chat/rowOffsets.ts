@@ -26,3 +26,21 @@ export function rowAt(offsets: Offsets, height: number) {
   }
   return low
 }
+
+interface Range {
+  start: number
+  end: number
+}
+
+/** The rows to draw next: all `needed`, those drawn as far as they are `kept`, and `extra` more towards the `wanted`. */
+export function growRange(
+  drawn: Range,
+  { needed, wanted, kept }: Record<'needed' | 'wanted' | 'kept', Range>,
+  extra: number,
+): Range {
+  const hasJumped = drawn.end < needed.start || drawn.start > needed.end
+  if (hasJumped) return needed
+  const start = Math.min(drawn.start, needed.start, Math.max(wanted.start, drawn.start - extra))
+  const end = Math.max(drawn.end, needed.end, Math.min(wanted.end, drawn.end + extra))
+  return { start: Math.max(start, kept.start), end: Math.min(end, kept.end) }
+}

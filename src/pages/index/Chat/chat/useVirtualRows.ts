@@ -1,17 +1,18 @@
 import { nextTick, onBeforeUnmount, onMounted, ref, shallowRef, watch, type Ref } from 'vue'
 import type { TimMessage } from '@/plugins/im/types'
 import { keyOf } from '@/utils/messages/key'
-import { updateOffsets, rowAt, computeOffsets } from './rowOffsets'
+import { computeOffsets, growRange, rowAt, updateOffsets } from './rowOffsets'
 
 const FIRST_GUESS_PX = 76
-/** Rendered beyond the viewport; it grows frame by frame, so that no single frame renders many rows. */
-const MIN_OVERSCAN_PX = 80
-const MAX_OVERSCAN_PX = 800
-const OVERSCAN_STEP_PX = 160
+/** Beyond the screen's edges: rows this near are drawn at once, those further out a few a frame. */
+const NEEDED_PX = 80
+const WANTED_PX = 800
+/** A little more, so that a row at the edge doesn't come and go as its neighbours are measured. */
+const KEPT_PX = 1000
+/** Keeps up with a fast finger; twice as many take a slow phone longer than a frame may last. */
+const ROWS_PER_FRAME = 3
 /** Within this distance of the newest end, the list follows new messages. */
 const AT_END_PX = 60
-/** At full overscan, rows are added and removed in groups, so that most frames change nothing. */
-const GROUP_ROWS = 6
 const OLDER_AHEAD_ROWS = 40
 /** The container's height grows in large steps: each change of it repaints every row. */
 const RESERVE_PX = 20_000
@@ -34,24 +35,32 @@ export function useVirtualRows(
   let viewHeight = window.innerHeight
   /** From the newest end to the lower edge of the screen. */
   let distance = 0
-  let overscan = MIN_OVERSCAN_PX
+  let drawn = { start: 0, end: 0 }
   let frame = 0
+  /** The frame in which a page arrives has enough to do. */
+  let hasNewRows = false
 
   const range = shallowRef({ start: 0, end: 0, height: 0, below: 0 })
   const isAtNewest = ref(true)
 
   function layOut() {
-    const guess = measured.size ? measuredSum / measured.size : FIRST_GUESS_PX
+    // Whole pixels, as `scrollTop` takes them: a fraction could not be made up for.
+    const guess = measured.size ? Math.round(measuredSum / measured.size) : FIRST_GUESS_PX
     heights = Float64Array.from(current, row => measured.get(keyOf(row)) ?? guess)
     offsets = computeOffsets(heights)
   }
 
-  function draw() {
-    const highest = rowAt(offsets, distance + viewHeight + overscan)
-    const lowest = rowAt(offsets, distance - overscan)
-    const group = overscan === MAX_OVERSCAN_PX ? GROUP_ROWS : 1
-    const start = highest - (highest % group)
-    const end = Math.min(current.length, lowest - (lowest % group) + group)
+  const findRowsWithin = (margin: number) => ({
+    start: rowAt(offsets, distance + viewHeight + margin),
+    end: Math.min(current.length, rowAt(offsets, distance - margin) + 1),
+  })
+
+  /** Draws what the screen needs, and up to `extra` more rows on each side. True when no more are wanted. */
+  function draw(extra: number) {
+    const needed = findRowsWithin(NEEDED_PX)
+    const wanted = findRowsWithin(WANTED_PX)
+    drawn = growRange(drawn, { needed, wanted, kept: findRowsWithin(KEPT_PX) }, extra)
+    const { start, end } = drawn
     const last = range.value
     const spare = last.height - offsets[0]!
     const hasReserve = spare > RESERVE_PX / 4 && spare < RESERVE_PX * 3
@@ -64,22 +73,29 @@ export function useVirtualRows(
       below !== last.below
     )
       range.value = { start, end, below, height: start ? height : 0 }
-    // Not while the chat opens: its first rows come first.
-    if (start < OLDER_AHEAD_ROWS && (overscan === MAX_OVERSCAN_PX || distance > viewHeight)) needOlder()
-    if (overscan < MAX_OVERSCAN_PX && !frame) frame = requestAnimationFrame(grow)
+    return start <= wanted.start && end >= wanted.end
   }
 
   function grow() {
     frame = 0
-    overscan = Math.min(MAX_OVERSCAN_PX, overscan + OVERSCAN_STEP_PX)
-    draw()
+    const isWhole = draw(hasNewRows ? 0 : ROWS_PER_FRAME)
+    hasNewRows = false
+    // Not while the chat opens: its first rows come first.
+    if (drawn.start < OLDER_AHEAD_ROWS && (isWhole || distance > viewHeight)) needOlder()
+    if (!isWhole) growSoon()
+  }
+
+  const growSoon = () => void (frame ||= requestAnimationFrame(grow))
+
+  function drawNeeded() {
+    draw(0)
+    growSoon()
   }
 
   function moveTo(height: number) {
     distance = Math.max(0, height)
     isAtNewest.value = distance < AT_END_PX
-    overscan = MIN_OVERSCAN_PX
-    draw()
+    drawNeeded()
     void nextTick(() => {
       if (scroller.value) scroller.value.scrollTop = -distance
     })
@@ -95,7 +111,7 @@ export function useVirtualRows(
     const after = isAtNewest.value || !anchor ? -1 : current[place] === anchor ? place : find()
     const shift = after < 0 ? 0 : offsets[after + 1]! - before
     distance += shift
-    draw()
+    drawNeeded()
     if (shift)
       void nextTick(() => {
         if (scroller.value) scroller.value.scrollTop -= shift
@@ -105,11 +121,10 @@ export function useVirtualRows(
   function onScroll() {
     // A closed page is unmounted, but can still scroll while it slides out.
     if (!scroller.value) return
-    const next = -scroller.value.scrollTop
-    if (Math.abs(next - distance) > viewHeight) overscan = MIN_OVERSCAN_PX
-    distance = next
+    distance = -scroller.value.scrollTop
     isAtNewest.value = distance < AT_END_PX
-    draw()
+    // Still in this frame: its callbacks run after its scroll events.
+    growSoon()
   }
 
   /** Only rows that are drawn are measured. */
@@ -146,12 +161,17 @@ export function useVirtualRows(
 
   watch(rows, next =>
     keepScrollPosition(() => {
+      // Older rows come in before the drawn ones.
+      const first = current[drawn.start]
+      const start = first ? next.findIndex(row => keyOf(row) === keyOf(first)) : -1
+      if (start >= 0) drawn = { start, end: start + drawn.end - drawn.start }
       current = next
+      hasNewRows = true
       layOut()
     }),
   )
   layOut()
-  draw()
+  drawNeeded()
 
   onMounted(() => viewObserver.observe(scroller.value!))
   onBeforeUnmount(() => {
