@@ -138,7 +138,7 @@ test('in a group: mentions, quotes, and a long way back', async ({ page: shen, o
   const place = () =>
     scroller.evaluate(element => {
       const rows = [...element.querySelectorAll('[data-key]')]
-      const middle = rows[Math.floor(rows.length / 2)]!
+      const middle = rows.find(row => row.getBoundingClientRect().top > innerHeight / 2)!
       return [middle.textContent, Math.round(middle.getBoundingClientRect().top)]
     })
   await expect.poll(async () => JSON.stringify(await place()) === JSON.stringify(await place())).toBe(true)
