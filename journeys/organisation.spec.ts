@@ -155,8 +155,11 @@ test('a member quits with a hand-over; the organisation changes hands and is dis
   const recoverRoles = await refuseCall(owner, listRoles)
   await button(owner, '人员管理').click()
   await chooseFromMenu(row(owner, '林晓燕'), '人员角色配置')
-  await expectToast(owner, '角色加载失败，请重试')
+  await expect(sheet(owner)).toContainText('加载失败')
   recoverRoles()
+  await answer(owner, '重试')
+  await expect(sheet(owner)).toContainText('财务')
+  await answer(owner, '关闭')
 
   // The second role is given while the list is still being read after the first.
   const sendMembers = await delayCall(owner, listMembers)

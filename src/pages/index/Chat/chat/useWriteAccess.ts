@@ -40,7 +40,7 @@ export function useWriteAccess({ userId, groupId, isSystem }: Conversation) {
   }
 
   async function check() {
-    if (isSystem || userId === String(useUserInfo().serviceUserId)) return
+    if (isSystem || userId === useUserInfo().serviceUserId) return
     if (userId) await checkFriendship(userId)
     else if (groupId) await checkMembership(groupId)
   }
