@@ -223,6 +223,8 @@ test('a save that fails keeps all that was typed, and can be tried again', async
 
   await test.step('when there is a customer of that name', async () => {
     await post()
+    // The refusal of the second try said nothing of the first.
+    await answer(page, '再次提交')
     await expect(sheet(page)).toContainText('客户列表中存在重名客户')
     await answer(page, '确定')
     await expect(rows(page).first()).toContainText('￥4,800.00')

@@ -153,7 +153,7 @@ export interface PurchaseStock {
   orderOriginAmountDesc?: string
   orderWeightDesc?: string
   totalCurrentWeightDesc?: string
-  goodsDetailVos?: PurchaseStockLine[] | null
+  goodsDetailVos: PurchaseStockLine[]
 }
 
 /** What one purchase still holds. */

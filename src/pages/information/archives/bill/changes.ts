@@ -45,7 +45,7 @@ function toLine(id: Id, entry: Entry): AdjustmentLine {
 
 /** For entries that have passed their check. Null when all are empty; "0" is a change. */
 export function toAdjustedPurchase(
-  { id, supplierName, orderNo }: PurchaseStock,
+  { id, supplierName, orderNo }: Pick<PurchaseStock, 'id' | 'supplierName' | 'orderNo'>,
   entries: Entry[],
 ): AdjustedPurchase | null {
   const lines = entries.filter(({ changeWeight }) => changeWeight !== '').map(entry => toLine(id, entry))
