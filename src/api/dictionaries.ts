@@ -15,8 +15,6 @@ export interface Country {
 /** The country whose goods have no plant numbers, and are only traded spot. */
 export const CHINA = 6
 
-export type DictService = 'uac' | 'social' | 'erp' | 'info'
-
 /** Each service lists its own dictionaries, by key. */
 export const entries = {
   uac: get<[{ key: string }], DictEntry[]>('/uac/simple/getDictInCache'),
