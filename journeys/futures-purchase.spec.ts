@@ -77,6 +77,7 @@ test('a contract goes from draft to the last stage, and is sold on the way', asy
     await input(page, '进货数量（kg）').fill('２００００')
     await input(page, '进货单价（$/kg）').fill('4。5')
     await input(page, '预估杂费(¥)').fill('6000')
+    await expect(input(page, '增值税率')).toHaveValue('9')
     // $90,000 × 7.12 × 1.12 × 1.09 + 6,000
     await expect(total(page)).toContainText('应付金额(预估)：¥788288.64')
     await page.goBack()
@@ -89,6 +90,8 @@ test('a contract goes from draft to the last stage, and is sold on the way', asy
   await test.step('the draft is signed', async () => {
     await card.click()
     await expect(cell(page, '预估应付金额')).toContainText('¥788,288.64')
+    await expect(cell(page, '关税税率')).toContainText('12%')
+    await expect(cell(page, '增值税率')).toContainText('9%')
     await expect(button(page, '结算')).toHaveCount(0)
     await button(page, /修改$/).click()
     await button(page, '创建期货订单').click()

@@ -259,6 +259,7 @@ describe('a futures contract', () => {
     const id = await saved(futuresPurchase.save({ ...us.contract(26_350, 4.87), otherFeeAmount: 6500 }))
     await done(us.moveTo(id, 80))
     const { goodsInfo = [] } = returnPurchase(await done(futuresPurchase.load(id)))
+    expect(Number(goodsInfo[0]!.changeGoodsAmount)).toBe(await payable())
     await saved(purchaseReturn.save(us.toSupplier(...goodsInfo)))
     expect([await stock(), await payable()]).toEqual([0, 0])
   })
