@@ -5,7 +5,7 @@ import { nameOf } from '../dictionaries.ts'
 import { feesOf, originAmountOf, weightOf } from './amounts.ts'
 import { findTrade, type Books, type Draw, type Line, type Trade } from './books.ts'
 import { tradeKinds } from './documentKinds.ts'
-import { showMoney, showWeight, times } from './figures.ts'
+import { round, showMoney, showWeight, times } from './figures.ts'
 import { timeOf } from '../lists.ts'
 import { openAmountOf, paidOf, proposeAdvance, settlementsOf, statusOf } from './money.ts'
 import { partnerNameOf } from './partners.ts'
@@ -60,7 +60,7 @@ export function describeTrade(books: Books, trade: Trade) {
     createdTime: timeOf(trade.createdAt),
     storageId: storageIdOf(books, trade),
     orderWeight: weightOf(trade),
-    orderOriginAmount: originAmountOf(trade),
+    orderOriginAmount: round(originAmountOf(trade), 3),
     amountToBeSettled: open,
     amountToBeSettledDesc: showMoney(open),
     ...(settledBy === 'payment' ? { paymentAmount: advance } : { infundAmount: advance }),
@@ -110,7 +110,7 @@ export const describeDrawnLine = (books: Books, trade: Trade, line: Line, source
   orderId: trade.id,
   changeWeight: line.weight,
   changeUnitAmount: line.unitAmount,
-  changeGoodsAmount: times(line.weight, line.unitAmount),
+  changeGoodsAmount: round(times(line.weight, line.unitAmount), 3),
   associatedDocumentDetails: sources,
 })
 

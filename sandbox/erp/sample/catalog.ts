@@ -35,7 +35,12 @@ export const setSample = {
 }
 
 /** Categories that each company trades in. Companies without an entry start with empty books. */
-export const traders: Record<string, string[]> = { 601: ['1', '2', '3'], 602: ['1', '2'], 603: ['1'], 604: ['1', '2'] }
+export const traders: Record<string, string[]> = {
+  601: ['1', '2', '3'],
+  602: ['1', '2'],
+  603: ['1'],
+  604: ['1', '2'],
+}
 
 /** Name, address, province, city. */
 export const storageSamples = [
