@@ -24,7 +24,7 @@ let referenceMs = 0
 function print(title: string, rows: Row[]) {
   console.log(`\n${title}`)
   for (const [figure, value, unit, aim] of rows) {
-    const shown = value === null ? '–' : value.toFixed(value < 10 ? 1 : 0)
+    const shown = value === null ? '–' : value.toFixed(value < 10 && unit ? 1 : 0)
     const relative =
       unit === 'ms' && value !== null ? ` = ${(value / referenceMs).toFixed(2)} references` : ''
     const isMissed = aim !== undefined && Number(shown) > aim

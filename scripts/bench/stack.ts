@@ -1,3 +1,4 @@
+import { waitForAllCode } from '../../journeys/helpers/code.ts'
 import { openSlowPhone } from './loads.ts'
 
 const PAGES = 200
@@ -8,6 +9,7 @@ export async function measureStack(url: string) {
   try {
     await page.goto(`${url}/#/pages/dev/stack`)
     await page.getByText('heard: load show').waitFor()
+    await waitForAllCode(page)
     const openAndClose = (times: number) =>
       page.evaluate(async count => {
         const frame = () => new Promise(resolve => requestAnimationFrame(() => setTimeout(resolve)))

@@ -1,6 +1,5 @@
 import { version } from '../../package.json'
 import { readAgent } from './userAgent'
-import { rpxToPx } from './units'
 
 /** The version name of the installed app. */
 export const appVersion = version
@@ -36,9 +35,6 @@ export const getSystemInfo = () => ({
   ...device,
   screenWidth: screen.width,
   screenHeight: screen.height,
-  /** Of the app, which keeps a phone's width on a wide window. */
-  windowWidth: rpxToPx(750),
-  windowHeight: window.innerHeight,
 })
 
 /** Opens the dialler with the number. Service codes, which a phone carries out at once, stay out. */
