@@ -1,9 +1,15 @@
 /** The values of date fields: texts, moments in milliseconds, or dates. */
 import dayjs from 'dayjs'
 
-export type ReturnType = 'string' | 'timestamp' | 'date'
+type DateForms = { string: string; timestamp: number; date: Date }
+export type ReturnType = keyof DateForms
 export type DateKind = 'date' | 'daterange' | 'datetime' | 'datetimerange'
-type DateValue = string | number | Date
+type DateValue = DateForms[ReturnType]
+
+/** What a date field reports: one date, or the two ends of a range. */
+export type Picked<Kind, Form extends ReturnType> = Kind extends `${string}range`
+  ? DateForms[Form][]
+  : DateForms[Form]
 
 export const isRange = (kind: string) => kind.endsWith('range')
 export const hasTime = (kind: string) => kind.startsWith('datetime')

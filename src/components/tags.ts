@@ -29,5 +29,8 @@ export function withKeys<Tag extends object>(tags: readonly Tag[], keys: unknown
   return tags.filter(tag => wanted.has(String(field(tag, key))))
 }
 
-export const fieldsOf = <Tag extends object>(tags: readonly Tag[], name: string) =>
-  tags.map(tag => field(tag, name))
+/** The key of a tag; of a dictionary's entry, a code. */
+export type TagKey<Tag, Field> = Field extends keyof Tag ? Tag[Field] : string | number
+
+export const fieldsOf = <Tag extends object, Field extends string>(tags: readonly Tag[], name: Field) =>
+  tags.map(tag => field(tag, name) as TagKey<Tag, Field>)
