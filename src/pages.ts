@@ -12,8 +12,6 @@ export interface WindowOptions {
   /** A transparent window: the page below stays visible around its content. */
   overlay?: boolean
   disableScroll?: boolean
-  keyboardMode?: 'adjustResize'
-  accessoryBar?: 'none'
   /** Windows of their own that lie over the page, each with its screen and its place in the pile. */
   subWindows?: { id: string; path: string; zIndex: number }[]
 }
@@ -24,8 +22,6 @@ export interface RouteEntry extends WindowOptions {
   isQuit?: boolean
   /** One of the four tabs: reached by switching tabs or by a relaunch only. */
   isTabBar?: boolean
-  /** Built as a bundle of its own where the phone draws the page natively. */
-  isNative?: boolean
 }
 
 export const loginPage = '/pages/login/login'
@@ -48,7 +44,6 @@ const tab = { isQuit: true, isTabBar: true }
 const overlay = { overlay: true, disableScroll: true }
 const soft = { barColor: '#F1F1F1' }
 const white = { barColor: '#FFFFFF', background: '#FFFFFF' }
-const typing = { keyboardMode: 'adjustResize', accessoryBar: 'none' } as const
 const callWindows = [
   { id: 'tx-play', path: '/pages/common/conversation/txPlay', zIndex: 9 },
   { id: 'options', path: '/pages/common/conversation/options', zIndex: 999 },
@@ -73,13 +68,13 @@ const folders = {
     'pages/upgrade-popup': { ...overlay },
   },
   '/pages/index/': {
-    index: { ...tab, ...typing, disableScroll: true },
+    index: { ...tab, disableScroll: true },
   },
   '/pages/index/Chat/': {
     index: { buttons: [{ icon: 'more' }] },
-    chat: { isNative: true, title: '聊天窗口', ...white, ...typing, buttons: [{ icon: 'menu' }] },
+    chat: { title: '聊天窗口', ...white, buttons: [{ icon: 'menu' }] },
     'detail/index': {},
-    'detail/updateGroup': { ...typing },
+    'detail/updateGroup': {},
     'search/addFriendSearch': { title: '添加好友', ...soft },
     'detail/record/index': {},
     'detail/groupManage': { title: '群管理', ...soft },
@@ -87,11 +82,11 @@ const folders = {
     'openCard/openCard': {},
     'search/search': {},
     'detail/invite': { title: '邀请详情', ...soft },
-    mergeRecord: { isNative: true, title: '转发记录', ...white },
+    mergeRecord: { title: '转发记录', ...white },
   },
   '/pages/index/Contact/': {
     'subPage/userInfo': {},
-    'subPage/addFriend': { ...typing },
+    'subPage/addFriend': {},
     'subPage/friendSetting/friendSetting': {},
     applyList: { title: '新的朋友', ...soft },
     groupList: {},
@@ -100,15 +95,15 @@ const folders = {
     search: {},
   },
   '/pages/index/FriendShip/': {
-    FriendShip: { ...typing },
-    'subPage/searchMoment': { ...typing },
-    'subPage/pushComment': { ...typing },
+    FriendShip: {},
+    'subPage/searchMoment': {},
+    'subPage/pushComment': {},
   },
   '/pages/index/Community/': {
     Community: {},
-    'subPage/searchTopic/searchTopic': { ...typing },
-    'subPage/pushTopic/pushTopic': { ...typing },
-    'subPage/topicDetail/topicDetail': { accessoryBar: 'none' },
+    'subPage/searchTopic/searchTopic': {},
+    'subPage/pushTopic/pushTopic': {},
+    'subPage/topicDetail/topicDetail': {},
     'subPage/allFollow/allFollow': {},
     'subPage/invitDetail/invitDetail': {},
   },
@@ -127,11 +122,11 @@ const folders = {
     'Submit/search': {},
   },
   '/pages/index/Resources/': {
-    'nearGuy/index': { isNative: true },
+    'nearGuy/index': {},
     'searchTag/searchTag': {},
     'searchTag/subPage/tagList/tagList': {},
     'joinUs/joinUs': {},
-    'joinUs/subPage/publishJob/publishJob': { ...typing },
+    'joinUs/subPage/publishJob/publishJob': {},
     'joinUs/subPage/jobDetail/jobDetail': {},
     'findFriend/findFriend': {},
     'findFriend/importContacts': {},
@@ -149,14 +144,14 @@ const folders = {
   },
   '/pages/my/': {
     index: { ...tab, background: '#FFFFFF' },
-    updataInfo: { ...typing },
+    updataInfo: {},
     'userData/editName': {},
     'userData/knowMy': {},
     'userData/focusProduct': {},
     'userData/identityTag': {},
     personalInfo: '个人资料',
     'myPoints/myIntegral': '我的积分',
-    'userData/nssociated/noNssociated': { ...typing },
+    'userData/nssociated/noNssociated': {},
     'userData/nssociated/yesNssociated': {},
     'userData/approve/onApprove': '未认证',
     'userData/approve/yesApprove': '已认证',
@@ -164,7 +159,7 @@ const folders = {
     'myOrg/permission': '权限分配',
     'myOrg/createOrganiz': '创建组织',
     'myOrg/checkOrganiz': {},
-    'myOrg/peopleManagement/components/isCheck': { title: '人员管理', accessoryBar: 'none' },
+    'myOrg/peopleManagement/components/isCheck': '人员管理',
     'myOrg/peopleManagement/components/isexitCheck': '人员管理',
     'myOrg/setting/organizePass': '我的组织',
     'myOrg/setting/moveCreater': '创建者转移',
@@ -273,28 +268,28 @@ const folders = {
     'homepageConfiguration/index': {},
   },
   '/pages/cia/': {
-    index: { ...tab, ...typing, disableScroll: true },
-    'subPackage/infoSearch/index': { ...typing },
-    'subPackage/myCollection/index': { ...typing },
-    'subPackage/exclusiveAnalysis/index': { ...typing },
-    'subPackage/reportDetail/index': { ...typing },
-    'subPackage/topPicks/index': { ...typing },
-    'subPackage/articleDetail/index': { ...typing },
-    'subPackage/marketDetail/index': { ...typing },
-    'subPackage/spotGoodsList/index': { ...typing },
-    'subPackage/addOptional/index': { ...typing },
-    'subPackage/addOptionalSearch/index': { ...typing },
-    'subPackage/allRemind/index': { ...typing },
-    'subPackage/remind/index': { ...typing },
-    'subPackage/videoDetail/index': { ...typing },
-    'subPackage/reportLibrary/index': { ...typing },
+    index: { ...tab, disableScroll: true },
+    'subPackage/infoSearch/index': {},
+    'subPackage/myCollection/index': {},
+    'subPackage/exclusiveAnalysis/index': {},
+    'subPackage/reportDetail/index': {},
+    'subPackage/topPicks/index': {},
+    'subPackage/articleDetail/index': {},
+    'subPackage/marketDetail/index': {},
+    'subPackage/spotGoodsList/index': {},
+    'subPackage/addOptional/index': {},
+    'subPackage/addOptionalSearch/index': {},
+    'subPackage/allRemind/index': {},
+    'subPackage/remind/index': {},
+    'subPackage/videoDetail/index': {},
+    'subPackage/reportLibrary/index': {},
     'factorConfig/index': { ...overlay },
     'factorDetail/index': { ...overlay },
     'factorAdd/index': { ...overlay },
     'factorCreatePlan/index': { ...overlay },
   },
   '/pages/news/': {
-    index: { isNative: true, title: '资讯' },
+    index: '资讯',
   },
   // The upgrade package brings its own copy of the popup.
   '/packages/upgrade/pages/': {

@@ -44,8 +44,8 @@ export async function chooseVideo(source?: SourceType) {
   return { tempFilePath: await saveFile(tempFilePath), duration }
 }
 
-/** A video of at most half a minute, made smaller when it is large. The second argument has no effect. */
-export async function chooseVideoNoSave(source?: SourceType, _seconds?: number) {
+/** A video of at most half a minute, made smaller when it is large. */
+export async function chooseVideoNoSave(source?: SourceType) {
   const video = await pickVideo(source, 30)
   if (!isTooLarge(video.size)) return video
   showLoading('视频压缩中')
