@@ -1,6 +1,7 @@
 /** Posted documents of goods, as the document picker offers them. */
 import { post } from '../endpoint'
 import type { Id, PageRequest, PageResult } from '../envelope'
+import type { DocumentStatus } from './documents'
 import type { Figure } from './shared'
 
 export const BillCategory = { futures: 1, spot: 2, returned: 3 } as const
@@ -14,8 +15,8 @@ export type BillKind = readonly [orderCategory: BillCategory, orderType: BillTyp
 export interface BillFilter {
   orderStartDate: string
   orderEndDate: string
-  /** 20 posted, 30 settled; empty for both. */
-  orderStatus: (20 | 30)[]
+  /** Posted or settled; empty for both. */
+  orderStatus: DocumentStatus[]
   /** Futures only: 1 on the way, 2 in stock. */
   orderStage: 1 | 2 | null
   businessUserIds: Id[]
