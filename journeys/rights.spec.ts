@@ -1,8 +1,9 @@
 /** One table of action and right: each screen offers what a right allows, and no longer once that right is taken away. */
 import type { Locator, Page } from '@playwright/test'
-import { tradesOf, type Books } from '../sandbox/erp/books.ts'
+import { isPosted, tradesOf, type Books } from '../sandbox/erp/books.ts'
 import type { TradeCategory } from '../sandbox/erp/documentKinds.ts'
 import { statusOf } from '../sandbox/erp/money.ts'
+import { isOnTheWay } from '../sandbox/erp/stages.ts'
 import { ALL_CODES, ALL_URLS } from '../sandbox/uac/catalog.ts'
 import { DocumentStatus } from '../src/api/erp/documents.ts'
 import { ReportStatus } from '../src/api/erp/offerReport.ts'
@@ -12,7 +13,7 @@ import type { Route } from '../src/pages.ts'
 import type { RecordPagePath } from '../src/queries.ts'
 import { ReportViewer } from '../src/routeCodes.ts'
 import { buildRoute } from '../src/shell/routes.ts'
-import { booksIn, button, expect, expectToast, openPage, screen, SHEN, tab, test } from './fixtures.ts'
+import { booksIn, button, expect, expectToast, openPage, row, screen, SHEN, tab, test } from './fixtures.ts'
 
 /** A text is the name of a button. */
 type Offer = string | ((page: Page) => Locator)
@@ -96,7 +97,10 @@ function recordPages(books: Books): Guarded[] {
       },
     },
     {
-      route: routeOf(`${BUSINESS}/sale/fetures/view`, posted('futuresSale')),
+      route: routeOf(
+        `${BUSINESS}/sale/fetures/view`,
+        tradesOf(books, 'futuresSale').findLast(sale => isPosted(sale) && isOnTheWay(books, sale)),
+      ),
       offers: {
         'erp:salesOrder:saveOrEditFutures': '强制修改',
         'erp:salesOrder:deleteFuturesOrder': '强制删除',
@@ -199,9 +203,9 @@ const organisationPages: Guarded[] = [
   {
     route: `${ORGANISATION}/myOrganiz`,
     offers: {
-      '/pages/my/myOrg/orgApprove/startApprove': text('组织认证'),
-      '/pages/my/myOrg/peopleManagement/index': text('人员管理'),
-      '/pages/my/myOrg/roleaAlocation/index': text('角色配置'),
+      '/pages/my/myOrg/orgApprove/startApprove': '组织认证',
+      '/pages/my/myOrg/peopleManagement/index': '人员管理',
+      '/pages/my/myOrg/roleaAlocation/index': '角色配置',
     },
   },
   { route: `${ORGANISATION}/organizeData/index`, offers: { 'uac:group:save': '编辑' } },
@@ -209,7 +213,7 @@ const organisationPages: Guarded[] = [
   {
     route: `${ORGANISATION}/roleaAlocation/index`,
     readsOnce: true,
-    unfold: page => screen(page).getByLabel('更多').last().click(),
+    unfold: page => row(page, '备用').getByLabel('更多').click(),
     offers: { 'uac:action:save': menuItem('配置权限'), 'uac:group:deleteGroupRole': menuItem('角色删除') },
   },
 ]
