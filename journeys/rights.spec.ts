@@ -5,6 +5,7 @@ import type { TradeCategory } from '../sandbox/erp/documentKinds.ts'
 import { statusOf } from '../sandbox/erp/money.ts'
 import { isOnTheWay } from '../sandbox/erp/stages.ts'
 import { ALL_CODES, ALL_URLS } from '../sandbox/uac/catalog.ts'
+import { addRole } from '../sandbox/uac/companies.ts'
 import { DocumentStatus } from '../src/api/erp/documents.ts'
 import { ReportStatus } from '../src/api/erp/offerReport.ts'
 import { SettlementStatus } from '../src/api/erp/settlement.ts'
@@ -250,8 +251,7 @@ test('an action is offered only to those who hold its right', async ({ page, san
   test.slow()
   const books = booksIn(sandbox)
   // Only a role that nobody has can be deleted.
-  const { roles } = sandbox.state.uac.companies[0]!
-  roles.push({ ...roles.at(-1)!, id: 'spare', roleName: '备用', roleCode: 'C09999' })
+  addRole(sandbox.state.uac.companies[0]!, '备用')
   const screens = [...waysToCreate, ...recordPages(books), ...offerPages(books), ...organisationPages]
   expect(
     screens.flatMap(({ offers }) => Object.keys(offers)),
