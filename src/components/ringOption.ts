@@ -62,6 +62,8 @@ export const ringOption = ({ chartData, subText = '', mainText, name }: RingData
       labelLayout: { hideOverlap: true },
       // A thinner slice has no room for its label.
       minShowLabelAngle: 20,
+      // Slices that are all 0 would be drawn as equal shares.
+      stillShowZeroSum: false,
       data: chartData,
     },
   ],

@@ -57,6 +57,7 @@ export const sharesOption = (data: ChartSlice[], name?: string) => ({
       labelLayout: underline,
       // The labels of thinner slices would pile up; a tap on one shows its tooltip.
       minShowLabelAngle: 14,
+      stillShowZeroSum: false,
       data,
     },
   ],
