@@ -3,17 +3,16 @@ import '@/styles'
 import { createApp } from 'vue'
 import App from './App.vue'
 import { launch } from './launch'
+import { forgetDatabases } from './shell/databases'
 import { isExpected, takeExpectedRejections } from './shell/expected'
 import { loadAhead } from './shell/lateCode'
 import { startNavigation } from './shell/navigation'
 import { onSessionEnd } from './shell/sessionEnd'
-import { getItem } from './shell/storage'
 import { store } from './store'
 
 takeExpectedRejections()
 startNavigation()
-// Saved files end with the session, also when nothing opened them in this run; unless another tab has begun a new one.
-onSessionEnd(() => getItem('userId') || indexedDB.deleteDatabase('files'))
+onSessionEnd(forgetDatabases)
 if (!('ontouchstart' in window)) void loadAhead(() => import('./shell/mouse'))
 
 const app = createApp(App)

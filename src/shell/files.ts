@@ -3,11 +3,11 @@
  * Every path ends with its extension.
  */
 import { openDB, type IDBPDatabase } from 'idb'
+import { FILES_DATABASE } from './databases'
 import { PlatformRefusal } from './refusal'
 import { onSessionEnd } from './sessionEnd'
 
 /** `main.ts` deletes this database when the session ends. */
-const DATABASE = 'files'
 const STORE = 'saved'
 const SAVED = '_doc/'
 
@@ -22,7 +22,7 @@ let opened: Promise<IDBPDatabase> | undefined
 
 /** Closes itself when somebody deletes it, and opens anew at the next call. */
 const database = () =>
-  (opened ??= openDB(DATABASE, 1, {
+  (opened ??= openDB(FILES_DATABASE, 1, {
     upgrade: created => void created.createObjectStore(STORE),
     blocking: (_current, _next, event) => {
       opened = undefined

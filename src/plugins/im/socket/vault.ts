@@ -1,5 +1,6 @@
 /** The IndexedDB storage of messaging: one database for each user. */
 import { deleteDB, openDB } from 'idb'
+import { MESSAGES_PREFIX } from '@/shell/databases'
 import { getItem } from '@/shell/storage'
 
 const tables = ['meta', 'conversations', 'histories', 'outbox', 'readMarks'] as const
@@ -15,8 +16,6 @@ export interface Vault {
   write(changes: Change[]): Promise<void>
 }
 
-const PREFIX = 'im-'
-
 /** Without a database (a private window, a full disk) the app works from memory. */
 const nothing: Vault = {
   get: async () => undefined,
@@ -25,7 +24,7 @@ const nothing: Vault = {
 }
 
 async function openDatabase(userId: string) {
-  const db = await openDB(PREFIX + userId, 1, {
+  const db = await openDB(MESSAGES_PREFIX + userId, 1, {
     upgrade(created) {
       for (const table of tables) created.createObjectStore(table)
     },
@@ -66,13 +65,13 @@ export async function openVault(userId: string): Promise<Vault> {
 }
 
 const listNames = async () =>
-  (await indexedDB.databases()).flatMap(({ name }) => (name?.startsWith(PREFIX) ? name : []))
+  (await indexedDB.databases()).flatMap(({ name }) => (name?.startsWith(MESSAGES_PREFIX) ? name : []))
 
 /** Deletes what the phone keeps, also of a user whose login ran out; not of one whom another tab has signed in. */
 export async function clearVaults(leaving?: string) {
   const all = await listNames().catch(() => [])
   const stored = String(getItem('userId'))
-  const names = all.filter(name => stored === leaving || name !== PREFIX + stored)
+  const names = all.filter(name => stored === leaving || name !== MESSAGES_PREFIX + stored)
   await Promise.all(
     // Another window may hold on to one for a moment; nobody waits for that.
     names.map(name => new Promise(done => void deleteDB(name, { blocked: done }).then(done, done))),
