@@ -1,5 +1,5 @@
 /** What a trader knows of the own books by heart. */
-import type { DocumentStatus } from '../../src/api/erp/documents.ts'
+import { DocumentStatus } from '../../src/api/erp/documents.ts'
 import { tradesOf, type Books, type Trade } from '../../sandbox/erp/books.ts'
 import type { TradeCategory } from '../../sandbox/erp/documentKinds.ts'
 import { paidOf, statusOf } from '../../sandbox/erp/money.ts'
@@ -22,7 +22,7 @@ export const findDocument = (
     trade =>
       test(trade) &&
       statusOf(books, trade) === status &&
-      (status === 30 || !paidOf(books, trade)) &&
+      (status === DocumentStatus.settled || !paidOf(books, trade)) &&
       !drawingOn(books, trade.id).length,
   )!
 

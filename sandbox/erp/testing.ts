@@ -2,7 +2,7 @@
 import * as account from '@/api/erp/account'
 import * as adjustment from '@/api/erp/adjustment'
 import * as customer from '@/api/erp/customer'
-import type { DrawnLine, SaveScenes } from '@/api/erp/documents'
+import type { DrawnLine } from '@/api/erp/documents'
 import * as futures from '@/api/erp/futures'
 import * as futuresPurchase from '@/api/erp/futuresPurchase'
 import * as goods from '@/api/erp/goods'
@@ -11,6 +11,9 @@ import * as storage from '@/api/erp/storage'
 import * as supplier from '@/api/erp/supplier'
 import type { ApiEnvelope } from '@/api/envelope'
 import type { DocumentReply, RecordKey } from '@/api/erp/shared'
+import { AdjustmentStatus } from '../../src/api/erp/adjustment.ts'
+import { SaveScenes } from '../../src/api/erp/documents.ts'
+import { SettlementStatus } from '../../src/api/erp/settlement.ts'
 import { done, startSandbox } from '../testing.ts'
 import { booksOf } from './state.ts'
 import type { SaveRequest } from './trades.ts'
@@ -59,7 +62,7 @@ export async function openCompany() {
   const [cash, bank] = [books.accounts[0]!.id, books.accounts.at(-1)!.id]
 
   const head = {
-    scenes: 2 as SaveScenes,
+    scenes: SaveScenes.postNew as SaveScenes,
     orderDate: DAY,
     orderBusinessUserId: USER,
     orderBusinessUserName: '',
@@ -160,7 +163,7 @@ export async function openCompany() {
     ): settlement.Settlement {
       const blank = { isSales: false, orderNo: '', orderDate: '', orderCategoryDesc: '', originAmount: null }
       return {
-        settlementStatus: 20,
+        settlementStatus: SettlementStatus.posted,
         settlementDate: DAY,
         partnerId,
         partnerName: '',
@@ -187,15 +190,24 @@ export async function openCompany() {
       changeWeight: number,
       rest: SaveRequest & { goodsId?: string; storageId?: string } = {},
     ) {
-      const { goodsId = goodsIds[0], storageId = storageIds[0], id = null, version = null, scenes = 2 } = rest
+      const {
+        goodsId = goodsIds[0],
+        storageId = storageIds[0],
+        id = null,
+        version = null,
+        scenes = SaveScenes.postNew,
+      } = rest
       const line = { id: purchaseId, goodsId, changeWeight } as adjustment.AdjustmentLine
       return adjustment.save({
         ...head,
         id,
         version,
         changeNo: '',
-        inventoryChangeStatus: scenes === 1 || scenes === 3 ? 10 : 20,
-        isModify: scenes === 5 ? 1 : 0,
+        inventoryChangeStatus:
+          scenes === SaveScenes.newDraft || scenes === SaveScenes.editDraft
+            ? AdjustmentStatus.draft
+            : AdjustmentStatus.posted,
+        isModify: scenes === SaveScenes.forceChange ? 1 : 0,
         warehouseId: storageId,
         warehouseName: '',
         goodDetailList: [line],

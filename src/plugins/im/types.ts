@@ -53,6 +53,8 @@ export const TipType = {
   changed: 7,
 } as const
 
+export const UNHANDLED = 0
+
 export const GroupRole = { member: 200, admin: 300, owner: 400 } as const
 /** Of `checkFriend`: on whose list of friends the other one stands. */
 export const Relation = { none: 0, onOwnList: 1, onTheirList: 2, mutual: 3 } as const
@@ -179,7 +181,7 @@ export interface TimGroupApplication {
   /** What `acceptGroupApplication` is given. */
   index: number
   groupId: string
-  /** 0 is pending. */
+  /** `UNHANDLED` while it is pending. */
   handleStatus: number
   fromUser: string
   fromUserName: string

@@ -1,5 +1,5 @@
 /** Requests to join a group. A "joinMember" message can come from any peer, so only the service's own list counts. */
-import { TimCode, type TimAnswer, type TimGroupApplication, type TimKit } from '@/plugins/im/types'
+import { TimCode, UNHANDLED, type TimAnswer, type TimGroupApplication, type TimKit } from '@/plugins/im/types'
 
 export type Applicant = Pick<TimGroupApplication, 'groupId' | 'fromUser'>
 
@@ -9,7 +9,11 @@ export const isSameApplicant = (one: Applicant, other: Applicant) =>
 /** The requests that wait for this user's decision. */
 export async function loadPendingRequests(kit: TimKit) {
   const { code, errMsg, groupApplicationList = [] } = await kit.getGroupApplicationList()
-  return { code, errMsg, requests: groupApplicationList.filter(({ handleStatus }) => handleStatus === 0) }
+  return {
+    code,
+    errMsg,
+    requests: groupApplicationList.filter(({ handleStatus }) => handleStatus === UNHANDLED),
+  }
 }
 
 /** One after another, each with a fresh handle: accepting one may renumber the rest. Stops at a refusal. */

@@ -127,9 +127,12 @@ export const spotSalePage: PageKind<SalesOrder> = {
   },
 }
 
-/** The order's stage; without one 1 for a draft, else 0. */
+/** Not the gateway's: what `StateBox` shows a draft by. */
+const DRAFT_STAGE = 1
+
+/** The order's stage; 0 for a posted one that has none. */
 export const stageOf = (order: FuturesSale) =>
-  Number(order.stageType) || Number(order.salesOrderStatus === DocumentStatus.draft)
+  Number(order.stageType) || (order.salesOrderStatus === DocumentStatus.draft ? DRAFT_STAGE : 0)
 
 export const futuresSalePage: PageKind<FuturesSale> = {
   load: futuresSales.load,
@@ -150,7 +153,7 @@ export const futuresSalePage: PageKind<FuturesSale> = {
   actionsOf(order) {
     const { draft, remove, change } = actionsFor(order, 'fetures', futuresSales.remove)
     const stage = stageOf(order)
-    if (stage === 1) return draft('编辑期货销售单')
+    if (stage === DRAFT_STAGE) return draft('编辑期货销售单')
     const forced = [
       remove('erp:salesOrder:deleteFuturesOrder'),
       change('erp:salesOrder:saveOrEditFutures', '强制修改期货销售单'),

@@ -13,6 +13,7 @@ import {
   type IdentifyType,
   type LegalData,
 } from '@/api/uac/certification'
+import { IMAGE } from '@/components/mediaItems'
 import { delItem, getItem, setItem } from '@/utils/storage'
 
 export const wizardPages = {
@@ -145,7 +146,7 @@ export async function uploadSupplements(supplements: Supplement[], upload: Uploa
               isChange: false,
               attachmentSource: 1,
               fileSize: size,
-              fileType: 1,
+              fileType: IMAGE,
               name,
               url: (await upload(url)).url,
             },
