@@ -16,7 +16,7 @@ function readSource(file: string) {
     .map(([, name]) => (name!.startsWith('@') ? join(SRC, name!.slice(1)) : join(dirname(file), name!)))
     .map(path => (path.endsWith('.vue') ? path : `${path}.ts`))
     .filter(existsSync)
-  const claims = [...text.matchAll(/(?<!`)usePage<([^()]+)>\(\)/g)].map(([, type]) => type!)
+  const claims = [...text.matchAll(/(?<!`|function )usePage<([^()]+)>\(\)/g)].map(([, type]) => type!)
   sources.set(file, { imports, claims })
   return { imports, claims }
 }
