@@ -51,19 +51,19 @@ it('goes back to the period of its figures when there is no answer for another',
   expect(state).toMatchObject({ asked: 1, figures: { sum: 'day' } })
 })
 
-it('says that its figures could not be read, until they are', async () => {
-  const { state, ask, requests } = openCard()
-  for (const [period, code, isFailed] of [
-    [1, 500, true],
-    [1, 200, false],
+it('says that its figures could not be read, until they are, and shows no 0 for them', async () => {
+  const { state, ask, textOf, requests } = openCard()
+  for (const [period, code, isFailed, text] of [
+    [1, 500, true, '-'],
+    [1, 200, false, '0'],
     // Another period fails: the figures shown are still right.
-    [2, 500, false],
-    [1, 500, true],
+    [2, 500, false, '0'],
+    [1, 500, true, '0'],
   ] as const) {
     const asked = ask(period)
     requests.at(-1)!.answer({ code, result: {} })
     await asked
-    expect(state.isFailed).toBe(isFailed)
+    expect([state.isFailed, textOf('sum')]).toEqual([isFailed, text])
   }
 })
 

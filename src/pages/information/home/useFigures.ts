@@ -44,11 +44,16 @@ export function useFigures<Choice extends number, Figures extends object>(
     } finally {
       if (isLatest()) {
         state.asked = state.answered
-        state.figures ??= {}
         state.isFailed = !isRead
       }
     }
   }
 
-  return { state, ask }
+  /** Nothing while the first figures are awaited, and a dash when they did not come: 0 would be a figure. */
+  function textOf(field: keyof Figures, absent = '0') {
+    if (state.figures) return String(state.figures[field] ?? absent)
+    return state.isFailed ? '-' : undefined
+  }
+
+  return { state, ask, textOf }
 }
