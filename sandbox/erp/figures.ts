@@ -15,9 +15,10 @@ export const minus = (from: DecimalInput, ...values: DecimalInput[]) => add(from
 export const times = (one: DecimalInput, other: DecimalInput) =>
   round(Number(one ?? 0) * Number(other ?? 0), 6)
 
+/** One that is too large would make every total that holds it infinite. */
 export const isFigure = (value: unknown): value is string | number | null | undefined =>
   ['string', 'number', 'undefined'].includes(typeof value) || value === null
-    ? sum([value as DecimalInput]) !== undefined
+    ? sum([value as DecimalInput]) !== undefined && Math.abs(Number(value ?? 0)) <= Number.MAX_SAFE_INTEGER
     : false
 
 const show = (minimumFractionDigits: number) => {

@@ -109,3 +109,9 @@ it('a category has a name of its own, and stays while it holds a customer', asyn
   await moveCustomerTo(us.books.categories[0]!.id)
   await done(category.remove(key))
 })
+
+it.each(['abc', 1e308])('an opening debt of %j is no figure', async initialInfund => {
+  const customerCategory = us.books.categories[0]!.id
+  const record = { customerName: '客户丙', customerCategory, address: [], initialInfund }
+  expect((await customer.save({ ...record, isActive: 1 })).message).toBe('数量或金额格式不正确')
+})
