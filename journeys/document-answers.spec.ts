@@ -27,6 +27,7 @@ import {
   searchBox,
   SHEN,
   test,
+  watchCall,
 } from './fixtures.ts'
 import { withNullLists, withNullValues } from './tour/nulls.ts'
 
@@ -44,7 +45,11 @@ test('what did not come is not shown as nothing, and can be asked for again', as
 
   await test.step('a total goes with its rows', async () => {
     const total = screen(page).getByText('收款合计')
+    const queries = watchCall(page, collection.list)
+    const release = await delayCall(page, collection.list)
     await openPage(page, `${BUSINESS}/financial/collection/list`)
+    await expect(total).toHaveText('收款合计：-')
+    release()
     await expect(total).toContainText(/￥[1-9]/)
     const recover = await refuseCall(page, collection.list)
     await searchBox(page).fill(
@@ -53,6 +58,8 @@ test('what did not come is not shown as nothing, and can be asked for again', as
     await expect(total).toHaveText('收款合计：-')
     await retry(recover)
     await expect(total).toContainText(/￥[1-9]/)
+    // "No sort" is null at first, and 0 once the search bar has been used.
+    expect(queries.map(query => query.postDataJSON().sortFlag)).toEqual([null, 0, 0])
   })
 
   await test.step('the collections of a sale', async () => {

@@ -190,11 +190,14 @@ test('a contract goes from draft to the last stage, and is sold on the way', asy
   })
 
   await test.step('the list finds it under its stage', async () => {
+    const queries = watchCall(page, futuresPurchase.list)
     await openPage(page, `${CONTRACTS}/index`)
     await screen(page).getByRole('tab', { name: '已签约' }).click()
     await expect(rows(page)).toHaveText([/已签约/])
     await screen(page).getByRole('tab', { name: '已赎单' }).click()
     await expect(card).toContainText('应付金额¥779,892.50')
+    const unusedFilters = { storageId: [], orderBy: '', scenes: '' }
+    expect(queries.at(-1)!.postDataJSON()).toMatchObject({ stageType: '90', ...unusedFilters })
     await button(page, '筛选').click()
     await button(page, '在途').click()
     await button(page, '确定').click()

@@ -60,7 +60,7 @@ export interface DocumentKind<Row = unknown, Result = unknown> {
   isSilent?: boolean
   rowsOf(result: Result): Row[]
   toCard(row: Row): DocumentCard
-  /** What all found documents come to; before the first answer of nothing. */
+  /** What all found documents come to. */
   totalsOf(result: Partial<Result>): [label: string, text: string][]
   viewPage: RecordPagePath
   newLabel: string
