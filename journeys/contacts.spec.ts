@@ -331,6 +331,8 @@ test('among 2,000 friends the picker finds a letter at once, and keeps a tick ou
   await tapLetter('W')
   await expect(first.locator('.checked')).toBeVisible()
 
+  await screen(page).getByPlaceholder('搜索好友').fill('王总')
+  await expect(people.filter({ hasText: '成都王总' })).toBeInViewport()
   await screen(page).getByPlaceholder('搜索好友').fill('林晓燕')
   await expect(people).toHaveText([/林晓燕/])
   await people.click()

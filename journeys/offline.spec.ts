@@ -1,4 +1,4 @@
-import { expect, LIN, screen, SHEN, signIn, test } from './fixtures.ts'
+import { button, expect, LIN, screen, SHEN, signIn, test } from './fixtures.ts'
 
 test('a picture that was sent without a connection goes out when the app starts again', async ({
   page: shen,
@@ -31,4 +31,22 @@ test('a picture that was sent without a connection goes out when the app starts 
   isAway = false
   await shen.reload()
   await expect(received).toHaveCount(3)
+})
+
+test('conversations that never came are not shown as none', async ({ page, context }) => {
+  let isAway = true
+  await context.routeWebSocket(/\/im$/, socket => void (isAway ? socket.close() : socket.connectToServer()))
+  await page.clock.install()
+  const signedIn = signIn(page, SHEN)
+  await expect(async () => {
+    await page.clock.fastForward(2000)
+    await expect(button(page, '重试')).toBeVisible({ timeout: 100 })
+  }).toPass({ intervals: [100] })
+  await signedIn
+  await expect(screen(page).getByText('暂无数据')).toHaveCount(0)
+
+  isAway = false
+  await page.clock.fastForward(15_000)
+  await expect(screen(page).getByText('林晓燕', { exact: true })).toBeVisible()
+  await expect(button(page, '重试')).toHaveCount(0)
 })

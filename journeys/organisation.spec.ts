@@ -211,8 +211,9 @@ test('an organisation is certified step by step, and no papers stay on the phone
     await pickPicture(button(page, name))
     await expect(button(page, `删除${name}`)).toBeVisible()
   }
-  async function submitAndEarn(grade: string) {
+  async function submitAndEarn(grade: string, meanwhile?: () => Promise<void>) {
     await button(page, '提交资料').click()
+    await meanwhile?.()
     await expectRoute(page, STATUS)
     await expect(button(page, '取消审核')).toBeVisible()
     expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toMatch(/legalData|groupAttachment/)
@@ -253,7 +254,21 @@ test('an organisation is certified step by step, and no papers stay on the phone
   const taxes = screen(page).getByRole('region', { name: '近6月纳税申报证明' })
   await pickPicture(taxes.getByRole('button', { name: '添加图片' }))
   await expect(taxes).toContainText('已上传1个附件')
-  await submitAndEarn('A')
+
+  // The user leaves the wizard during a slow upload.
+  const finishUpload = await delayCall(page, '/oss/minio/upload')
+  await page.clock.install()
+  await submitAndEarn('A', async () => {
+    await expectToast(page, '正在提交~')
+    await page.clock.fastForward(6000)
+    await page.goBack()
+    await answer(page, '离开')
+    await expectRoute(page, '/pages/my/myOrg/orgApprove/scanFace')
+    await page.goBack()
+    await expectRoute(page, STATUS)
+    await expect(button(page, '继续认证')).toBeEnabled()
+    finishUpload()
+  })
   expect(certification().legalIdentify).toBe(true)
   expect(certification().attachments.map(({ attachmentType }) => attachmentType)).toEqual([
     130, 10, 20, 30, 100,

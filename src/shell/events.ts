@@ -28,6 +28,8 @@ export interface AppEvents {
   updateUserInfo: void
   /** Somebody's wish to join or to quit the organisation has been reviewed. */
   refreshOrganizeIndex: void
+  /** The organisation's papers were submitted for its certification. */
+  certificationSubmitted: void
   updateConversationList: void
   /** The listed conversations, whose unread messages the side bar counts. */
   chatBadge: TimConversation[] | undefined

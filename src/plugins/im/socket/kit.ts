@@ -27,6 +27,9 @@ export function createSocketKit(service: Service): TimKit {
     tellSdk(event)
   }
 
+  // The first sync may come after the login has stopped waiting for it.
+  on('conversation', ({ type }) => type === 'onSyncServerFinish' && (loginStatus = LoginStatus.loggedIn))
+
   async function leave(isForgotten: boolean) {
     logins++
     const userId = session?.userId
@@ -128,10 +131,13 @@ export function createSocketKit(service: Service): TimKit {
     downloadSound: ({ msgId }) => findFile(msgId),
 
     async getConversationList({ nextSeq, count }) {
-      const all = session?.conversations() ?? []
+      const synced = await session?.retrySync()
+      if (!session || !synced) return notLoggedIn
+      if (synced.code !== TimCode.ok) return synced
+      const all = session.conversations()
       const end = nextSeq + count
       return {
-        code: session ? TimCode.ok : TimCode.notLoggedIn,
+        code: TimCode.ok,
         conversationList: all.slice(nextSeq, end),
         nextSeq: Math.min(end, all.length),
         isFinished: end >= all.length,

@@ -47,6 +47,7 @@ interface SessionOptions {
 }
 
 const FIRST_SYNC_MS = 15_000
+const RETRY_SYNC_MS = 3000
 /** How long a chat waits for the service when the phone has some of its messages. */
 const HISTORY_WAIT_MS = 3000
 const WARM_CHATS = 15
@@ -229,6 +230,12 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     return files.get(msgId)
   }
 
+  /** Accepts at once when the phone knows the user, else with the first sync; it waits this long for that. */
+  const whenSynced = (ms: number) =>
+    progress.epoch
+      ? Promise.resolve<TimAnswer>({ code: TimCode.ok })
+      : Promise.race([first, after(ms).then(() => lost)])
+
   connection.start()
 
   return {
@@ -246,14 +253,12 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
       const kept = copy.conversations.get(id)
       return kept && present(kept)
     },
-    /** When the phone can be used: at once when it knows the user, else after the first look at the service. */
-    started: () =>
-      progress.epoch
-        ? Promise.resolve<TimAnswer>({ code: TimCode.ok })
-        : Promise.race([
-            first,
-            after(FIRST_SYNC_MS).then(() => ({ code: TimCode.noConnection, errMsg: '网络连接不可用' })),
-          ]),
+    started: () => whenSynced(FIRST_SYNC_MS),
+    /** Before its first sync the phone does not know the conversations: it tries the line again. */
+    retrySync() {
+      if (!progress.epoch) connection.check()
+      return whenSynced(RETRY_SYNC_MS)
+    },
     close: () => connection.stop(),
   }
 }

@@ -1,6 +1,7 @@
 import * as certification from '@/api/uac/certification'
 import type { Route } from '@/pages'
 import { useForm } from '@/hooks/useForm'
+import { emit } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
 import { usePage } from '@/shell/page'
 import { findFault, type Check } from '@/utils/checks'
@@ -28,6 +29,7 @@ export function useWizardStep<Data extends object>({ toRequest, checks = [], ...
     savedText: '提交成功！',
     afterSave() {
       forget()
+      emit('certificationSubmitted')
       return page.backTo(wizardPages.status)
     },
   })
