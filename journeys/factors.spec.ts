@@ -122,11 +122,12 @@ test('a setting that the user leaves alone is saved as it came', async ({ page }
   for (const [balancePointValueDesc, balancePointValue, isTouched] of [
     ['5,200', 5200, false],
     ['-1.50', -1.5, true],
+    [null, 12, true],
   ] as const) {
     const range = { valueMinDesc: '-10', valueMaxDesc: '9,000' }
     await answerCall(page, factors.load, { id: 1, ...range, balancePointValue, balancePointValueDesc })
     await openPage(page, `${SETTING}?mode=edit&factorId=1`)
-    await expect(balance(page)).toHaveValue(balancePointValueDesc)
+    await expect(balance(page)).toHaveValue(balancePointValueDesc ?? String(balancePointValue))
     if (isTouched) await balance(page).click()
     await button(page, '完成').click()
     await expect(screen(page)).not.toHaveAttribute('data-route', SETTING)

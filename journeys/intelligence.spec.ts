@@ -12,6 +12,7 @@ import {
   expectRoute,
   field,
   LIN,
+  loseAnswer,
   openPage,
   openTab,
   refuseCall,
@@ -79,7 +80,13 @@ test('reads the news without waiting for the quotes, joins the talk, and filters
   recover()
   await button(page, '发布').click()
   const mine = talk.filter({ hasText: /回复 周文博:\s*周五出/ })
-  await mine.getByRole('button', { name: '赞' }).click()
+  const toggles = watchCall(page, '/info/infoAppId/save.*(CommentLike|Collect/.*)')
+  const letToggle = await delayCall(page, '/info/infoAppId/save.*')
+  await mine.getByRole('button', { name: '赞' }).dblclick()
+  await button(page, '收藏').dblclick()
+  letToggle()
+  await expect(button(page, '收藏')).toHaveAttribute('aria-pressed', 'true')
+  expect(toggles).toHaveLength(2)
   await expect(mine.getByRole('button', { name: '赞', pressed: true })).toHaveText('1')
   await mine.getByRole('button', { name: '更多操作' }).click()
   await button(page, '删除').click()
@@ -276,6 +283,11 @@ test('keeps a watch-list, and hears in the chat when a price is past his limit',
   await button(page, '删除').click()
   await dialogButton(page, '确认').click()
   await expect(rows(page)).toHaveText([/牛霖/])
+  await loseAnswer(page, reminders[RemindKind.spot].remove)
+  await button(page, '删除').click()
+  await dialogButton(page, '确认').click()
+  await expect(rows(page)).toHaveCount(0)
+  await dialogButton(page, '取消').click()
 
   await goBack(page, '/pages/cia/index')
   await openTab(page, '社交')

@@ -25,7 +25,7 @@ test('a topic is changed and deleted by its author only, with the version that h
   actAs(shen)
   await done(topics.save(edit))
   expect(await refusal(topics.remove({ id: OWN_TOPIC, version }))).toContain('已被他人修改')
-  await done(topics.remove({ id: OWN_TOPIC, version: version + 1 }))
+  await done(topics.remove({ id: OWN_TOPIC, version: version! + 1 }))
   expect((await done(topics.query({ type: topics.TopicView.published })))!.list).toEqual([])
 })
 

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import { atTime, datesOf, toValue } from './dates'
 import { pickerOptions } from './pickerOptions'
 import { chosenOf, positionOf } from './selectorRules'
-import { fold, isAmong, toggle, withKeys } from './tags'
+import { fold, hasUnlistedKey, isAmong, toggle, withKeys } from './tags'
 import { areSmallEnough } from './uploadRules'
 
 const MB = 1_048_576
@@ -58,6 +58,12 @@ describe('tags', () => {
     expect(keys(withKeys(tags, ['3', 1], 'id'))).toEqual([1, 3])
     expect(keys(withKeys(tags, 2, 'id'))).toEqual([2])
     expect(withKeys(tags, '', 'id')).toEqual([])
+  })
+
+  it('tells a stored key that the tags lack from no choice', () => {
+    for (const lacking of [99, ['1', '99']]) expect(hasUnlistedKey(tags, lacking, 'id')).toBe(true)
+    for (const fine of ['1', [1, 2], [], '', 0, '0', null])
+      expect(hasUnlistedKey(tags, fine, 'id')).toBe(false)
   })
 })
 

@@ -34,3 +34,7 @@ export type TagKey<Tag, Field> = Field extends keyof Tag ? Tag[Field] : string |
 
 export const fieldsOf = <Tag extends object, Field extends string>(tags: readonly Tag[], name: Field) =>
   tags.map(tag => field(tag, name) as TagKey<Tag, Field>)
+
+/** Whether a key is chosen that no tag has. An empty key and 0 stand for no choice. */
+export const hasUnlistedKey = (tags: readonly object[], keys: unknown, key: string) =>
+  [keys].flat().some(one => one && one !== '0' && !withKeys(tags, one, key).length)

@@ -14,7 +14,7 @@ export interface NewsReportComment {
   isSelf?: boolean
   /** A deleted comment keeps its place and its replies. */
   isDeleted?: boolean
-  version: number
+  version: number | null
   /** Of a top-level comment: its replies, and theirs. */
   refCommentVOS?: NewsReportComment[]
   /** Of a reply: whom it answers. */
@@ -38,4 +38,6 @@ export const toggleLike = post<[{ commentId: Id; nrId: Id }], null>(
   '/info/infoAppId/saveAppInfoIdNewsCommentLike',
 )
 
-export const remove = post<[{ id: Id; version: number }], null>('/info/infoAppId/deleteAppInfoIdNewsComment')
+export const remove = post<[{ id: Id; version: number | null }], null>(
+  '/info/infoAppId/deleteAppInfoIdNewsComment',
+)

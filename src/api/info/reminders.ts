@@ -53,7 +53,7 @@ export const reminders = [
     remove: post<[RemindKey], null>('/info/infoAppMtm/deleteInfoAppMySpotRemind'),
   },
   {
-    load: post<[{ id: Id }], MyRemind | null>('/info/infoAppMtm/queryInfoAppMyFuturesRemind'),
+    load: post<[{ id: Id }], MyRemind>('/info/infoAppMtm/queryInfoAppMyFuturesRemind'),
     list: post<[Partial<CategoryQuery>], PageResult<MyRemind>>(
       '/info/infoAppMtm/queryInfoAppMyFuturesRemindListWithPage',
     ),
@@ -61,7 +61,7 @@ export const reminders = [
     remove: post<[RemindKey], null>('/info/infoAppMtm/deleteInfoAppMyFuturesRemind'),
   },
   {
-    load: post<[{ id: Id }], MyRemind | null>('/info/infoAppFm/queryInfoAppMyFactorRemind'),
+    load: post<[{ id: Id }], MyRemind>('/info/infoAppFm/queryInfoAppMyFactorRemind'),
     list: post<[Partial<CategoryQuery>], PageResult<MyRemind>>(
       '/info/infoAppFm/queryInfoAppMyFactorRemindListWithPage',
     ),

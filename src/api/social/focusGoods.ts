@@ -6,7 +6,7 @@ import type { ProductCount, SideFlag } from './business'
 
 export interface FocusGoods extends ProductCount {
   id: Id
-  version: number
+  version: number | null
   goodsCategory?: Code
   /** Its countries and plant numbers as one text. */
   countryPlant: string
@@ -15,7 +15,7 @@ export interface FocusGoods extends ProductCount {
 /** An empty list stands for all. */
 export interface FocusDraft {
   id?: Id
-  version?: number
+  version?: number | null
   goodsCategory: Code
   goodsName: string
   businessCategory: Code[]
@@ -43,4 +43,6 @@ export const load = get<[id: Id], FocusRecord>('/social/businessFocusGoods/getFo
 export const save = post<[FocusDraft], null>('/social/businessFocusGoods/saveFocusGoods')
 export const remove = post<[FocusGoods], null>('/social/businessFocusGoods/deleteFocusGoods')
 /** All followed products of one side, in their new order. */
-export const reorder = post<[{ id: Id; version: number }[]], null>('/social/business/updateFocusGoodSeq')
+export const reorder = post<[{ id: Id; version: number | null }[]], null>(
+  '/social/business/updateFocusGoodSeq',
+)

@@ -19,7 +19,7 @@ export interface MomentComment {
 
 export interface FriendCircle {
   id: Id
-  version: number
+  version: number | null
   userName: string
   faceUrl: string
   content: string
@@ -55,7 +55,7 @@ export const query = post<
 >('/social/socialFriendCircle/queryFriendCircle')
 
 export const save = post<[MomentDraft], null>('/social/socialFriendCircle/saveFriendCircle')
-export const remove = post<[{ fcmId: Id; version: number }], null>(
+export const remove = post<[{ fcmId: Id; version: number | null }], null>(
   '/social/socialFriendCircle/friendCircleDelete',
 )
 export const toggleLike = post<[id: Id], null>('/social/socialFriendCircle/saveFriendCircleLike/:id')
@@ -63,6 +63,6 @@ export const comment = post<[CommentTarget & { content: string }], null>(
   '/social/socialFriendCircle/friendCircleCommentSave',
 )
 /** `version` is the moment's. */
-export const removeComment = post<[{ fcmId: Id; version: number; id: Id }], null>(
+export const removeComment = post<[{ fcmId: Id; version: number | null; id: Id }], null>(
   '/social/socialFriendCircle/FriendCircleComment',
 )

@@ -24,7 +24,7 @@ export interface JobFields {
 
 export interface Recruitment extends JobFields {
   id: Id
-  version: number
+  version: number | null
   userId: string
   isSelf: boolean
   /** In lists. */
@@ -51,6 +51,6 @@ export const save = post<
   [JobFields & { id?: Id; version: number | null; salary: (number | string)[] }],
   null
 >('/social/Resources/saveRecruitment')
-export const setStatus = post<[{ id: Id; status: number; version: number }], null>(
+export const setStatus = post<[{ id: Id; status: number; version: number | null }], null>(
   '/social/Resources/closeRecruitment',
 )

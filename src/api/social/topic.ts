@@ -35,7 +35,7 @@ export interface TopicRow extends Topic {
 
 export interface TopicDetail {
   id: Id
-  version: number
+  version: number | null
   updateTime: number | null
   isSelf: boolean
   isFocusUser: boolean
@@ -101,7 +101,7 @@ export const loadHotWords = get<[], { keyWords: string[] }>('/social/topic/query
 
 export const load = get<[id: Id], TopicDetail>('/social/topic/topicDetail/:id')
 export const save = post<[TopicDraft], null>('/social/topic/saveTopic')
-export const remove = post<[{ id: Id; version: number }], null>('/social/topic/deleteTopic')
+export const remove = post<[{ id: Id; version: number | null }], null>('/social/topic/deleteTopic')
 export const like = post<[Toggle], null>('/social/topic/likeTopic')
 export const collect = post<[Toggle], null>('/social/topic/collectTopic')
 
