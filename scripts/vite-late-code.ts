@@ -25,6 +25,24 @@ function findUsers(graph: Rolldown.PluginContext) {
   return users
 }
 
+/** A feature's files, without those of the start. */
+function filesOf(feature: string, bundle: Rolldown.OutputBundle) {
+  const chunks = Object.values(bundle).filter(file => file.type === 'chunk')
+  const { fileName, imports, viteMetadata } = chunks.find(({ name }) => name === feature)!
+  const entry = chunks.find(({ isEntry }) => isEntry)!
+  return [fileName, ...imports, ...viteMetadata!.importedCss]
+    .filter(file => file !== entry.fileName && !entry.imports.includes(file))
+    .map(file => `/${file}`)
+}
+
+/** For index.html: the first screen's files come into the cache beside the start's, not a round trip after them. */
+const writeFirstFetch = (bundle: Rolldown.OutputBundle) => `try {
+  (localStorage.KESU_access_token ? ${JSON.stringify(filesOf('conversations', bundle))} : ${JSON.stringify(filesOf('login', bundle))})
+    .forEach(function (file) {
+      fetch(file, { priority: 'low' }).then(function (response) { return response.blob() }).catch(function () {})
+    })
+} catch (error) {}`
+
 /** Cuts the build into the files of `features.ts`, and has `shell/download.ts` fetch them. */
 export function lateCode(): Plugin {
   let users = new Map<string, Set<string>>()
@@ -56,6 +74,10 @@ export function lateCode(): Plugin {
     buildEnd(error) {
       if (!error && !hasOwnHelper) this.error('Vite has renamed its import helper: set IMPORT_HELPER anew')
       users = findUsers(this)
+    },
+    transformIndexHtml: {
+      order: 'post',
+      handler: (_, { bundle }) => [{ tag: 'script', children: writeFirstFetch(bundle!), injectTo: 'body' }],
     },
   }
 }

@@ -21,6 +21,8 @@ app.config.errorHandler = error => {
 }
 // index.html takes the element away in a browser that is too old.
 if (document.getElementById('app')) {
-  app.use(store).mount('#app')
+  app.use(store)
+  // Its request is on the way while the shell is drawn.
   void launch()
+  app.mount('#app')
 }

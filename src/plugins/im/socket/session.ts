@@ -57,23 +57,22 @@ const after = (ms: number) => new Promise<undefined>(resolve => setTimeout(resol
 
 export async function openSession({ service, userId, userSig, emit, onSdkEvent }: SessionOptions) {
   const vault = await openVault(userId)
-  const copy = await openPhoneCopy(vault)
-  let profile = (await vault.get<TimUserProfile>('meta', 'profile')) ?? {
-    userId,
-    userName: '',
-    userAvatar: '',
-  }
-  let progress = (await vault.get<{ epoch: string; seq: number }>('meta', 'progress')) ?? {
-    epoch: '',
-    seq: 0,
-  }
-  let device = await vault.get<string>('meta', 'device')
+  const [copy, keptProfile, keptProgress, keptDevice, keptMarks] = await Promise.all([
+    openPhoneCopy(vault),
+    vault.get<TimUserProfile>('meta', 'profile'),
+    vault.get<{ epoch: string; seq: number }>('meta', 'progress'),
+    vault.get<string>('meta', 'device'),
+    vault.all<[string, string]>('readMarks'),
+  ])
+  let profile = keptProfile ?? { userId, userName: '', userAvatar: '' }
+  let progress = keptProgress ?? { epoch: '', seq: 0 }
+  let device = keptDevice
   if (!device) {
     device = `${Date.now()}-${Math.random().toString(36).slice(2)}`
     void vault.write([['meta', 'device', device]])
   }
   /** Read on this phone, and not known to the service yet: conversation → the last message read. */
-  const readMarks = new Map(await vault.all<[string, string]>('readMarks'))
+  const readMarks = new Map(keptMarks)
   /** Where the files of messages can be read. */
   const files = new Map<string, { path: string; snapshotPath: string }>()
 
