@@ -8,7 +8,7 @@ import { waitForRetry } from './network'
 type Load<Module> = () => Promise<Module>
 
 const SLOW_MS = 400
-/** Other navigation, such as an incoming call, waits behind a download: not for longer than this. */
+/** Other navigation waits behind a download: not for longer than this. */
 const GIVE_UP_MS = 15_000
 const AHEAD_PAUSES_MS = { first: 1000, longest: 60_000 }
 const UPDATE_CHECK_MS = 3000
