@@ -3,6 +3,7 @@ import vue from '@vitejs/plugin-vue'
 import UnoCSS from 'unocss/vite'
 import { loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
+import { picturesAhead } from './scripts/features.ts'
 import { iconFont } from './scripts/icon-font.ts'
 import { licences } from './scripts/licences.ts'
 import { rpx } from './scripts/postcss-rpx.ts'
@@ -28,6 +29,7 @@ export default defineConfig(({ command, mode }) => {
     define: {
       __VUE_OPTIONS_API__: 'false',
       __DEV_PAGES__: String(hasDevPages),
+      __PICTURES_AHEAD__: JSON.stringify(picturesAhead),
       __SANDBOX__: String(isSandbox),
     },
     build: {

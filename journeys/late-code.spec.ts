@@ -1,3 +1,4 @@
+import { picturesAhead } from '../scripts/features.ts'
 import {
   answer,
   button,
@@ -6,12 +7,15 @@ import {
   dropCall,
   expect,
   expectRoute,
+  LIN,
+  openPage,
   openTab,
   screen,
   sheet,
   SHEN,
   signIn,
   test,
+  waitForAllCode,
 } from './fixtures.ts'
 
 test(
@@ -66,6 +70,7 @@ test('when its files are gone because there is a newer app, the user is offered 
 
 test('back gives up on a page whose download stalls, and other pages do not wait behind it', async ({
   page,
+  openPhone,
 }) => {
   const release = await delayCall(page, codeOf('business'))
   await signIn(page, SHEN)
@@ -75,7 +80,39 @@ test('back gives up on a page whose download stalls, and other pages do not wait
   await openTab(page, '我的')
   await expectRoute(page, '/pages/my/index')
 
+  // Nor does a call: it rings long before the download would time out.
+  const lin = await openPhone(LIN)
+  await screen(lin).getByText('沈国梁', { exact: true }).click()
+  await button(lin, '更多').click()
+  await openTab(page, '经营')
+  await screen(lin).getByText('语音通话').click()
+  await button(page, '拒绝').click({ timeout: 10_000 })
+
   release()
   await openTab(page, '经营')
   await expectRoute(page, '/pages/information/index')
+})
+
+test('the first screen is fetched beside the start; later, pictures stand without a line', async ({
+  page,
+  context,
+}) => {
+  const releaseStart = await delayCall(page, '/assets/index-.*js')
+  const firstScreen = page.waitForRequest(/assets\/conversations-.*js/).then(releaseStart)
+  const lastPicture = page.waitForResponse(`**${picturesAhead.at(-1)}`, { timeout: 60_000 })
+  await Promise.all([signIn(page, SHEN), firstScreen, lastPicture])
+  await waitForAllCode(page)
+
+  await context.setOffline(true)
+  await openTab(page, '经营')
+  await expect(button(page, '销售').locator('img')).not.toHaveJSProperty('naturalWidth', 0)
+  await expect(screen(page).locator('.tab-bar .is-selected img')).not.toHaveJSProperty('naturalWidth', 0)
+
+  // One that was not fetched ahead comes with the line.
+  await openPage(page, '/pages/my/userData/approve/onApprove')
+  const picture = screen(page).locator('img')
+  await expect(picture).toHaveAttribute('data-lost')
+  await context.setOffline(false)
+  await expect(picture).not.toHaveJSProperty('naturalWidth', 0)
+  await expect(picture).not.toHaveAttribute('data-lost')
 })

@@ -17,6 +17,7 @@ const TYPES: Record<string, string> = {
   '.webmanifest': 'application/manifest+json',
 }
 const COMPRESSED = new Set(['.html', '.js', '.css', '.svg'])
+const CACHING: Record<string, string> = { assets: 'max-age=31536000, immutable', static: 'max-age=86400' }
 
 /** Serves the built app from a folder. */
 export const appFiles =
@@ -31,7 +32,7 @@ export const appFiles =
     const isZipped = COMPRESSED.has(ending) && /\bgzip\b/.test(String(request.headers['accept-encoding']))
     response.writeHead(200, {
       'Content-Type': TYPES[ending] ?? 'application/octet-stream',
-      'Cache-Control': path.startsWith('/assets/') ? 'max-age=31536000, immutable' : 'no-cache',
+      'Cache-Control': CACHING[path.split(/[\\/]/)[1]!] ?? 'no-cache',
       ...(isZipped && { 'Content-Encoding': 'gzip' }),
     })
     const stream = createReadStream(file).on('error', () => response.destroy())

@@ -9,6 +9,7 @@ import { showToast } from '@/shell/feedback'
 import { whenIdle } from '@/shell/idle'
 import { loadAhead } from '@/shell/lateCode'
 import { navigateTo, reLaunch } from '@/shell/navigation'
+import { loadPicturesAhead, watchLostPictures } from '@/shell/pictures'
 import { onStorageChange, setStorage } from '@/shell/storage'
 import { store } from '@/store'
 import { useChat } from '@/store/modules/chat'
@@ -33,6 +34,7 @@ function leaveReplacedSession() {
 /** From then on every screen opens at once, also without a network. */
 async function loadFeatures() {
   for (const feature of features) await loadAhead(feature)
+  await loadPicturesAhead()
 }
 
 export async function launch() {
@@ -45,6 +47,7 @@ export async function launch() {
     loadUser: reloadUser,
     logOut: () => useUserInfo().logOut(),
   })
+  watchLostPictures()
   onStorageChange(leaveReplacedSession)
   await openFirstPage()
   createPushEventListener()

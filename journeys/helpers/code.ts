@@ -12,10 +12,9 @@ export const waitForAllCode = (page: Page) =>
       document.querySelector<HTMLLinkElement>(`link[href*="${last}"]`)?.sheet &&
       performance
         .getEntriesByType('resource')
-        .some(
-          entry =>
-            entry.name.includes(last) && (entry as PerformanceResourceTiming).initiatorType === 'script',
-        ),
+        .filter(({ name }) => name.includes(last) && name.endsWith('.js'))
+        // Fetched first, then imported.
+        .some(entry => (entry as PerformanceResourceTiming).initiatorType !== 'fetch'),
     `/assets/${Object.keys(features).at(-1)}-`,
     { timeout: 60_000 },
   )
