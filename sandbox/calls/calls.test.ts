@@ -66,7 +66,7 @@ async function openPhone(userId: string, userSig = signUser(state.im, userId)) {
     ...calls,
     answer,
     media,
-    /** What has happened since the last question. */
+    /** What has happened since the last `hear`. */
     async hear() {
       await vi.advanceTimersByTimeAsync(1)
       return heard.splice(0)

@@ -3,6 +3,7 @@ import * as packageApi from '../../src/api/erp/package.ts'
 import type { GoodsList, GoodsRecord, ProductQuery, StockScope } from '../../src/api/erp/goods.ts'
 import type { PackageRecord, PackageRow } from '../../src/api/erp/package.ts'
 import type { PageResult } from '../../src/api/envelope.ts'
+import { GoodsType } from '../../src/api/erp/inventory.ts'
 import { isEqual } from '../../src/utils/decimal.ts'
 import { pageOf } from '../http.ts'
 import { nameOf } from '../dictionaries.ts'
@@ -229,7 +230,7 @@ export function serveGoods({ serve }: BooksRouter) {
   serve(goodsApi.checkDuplicate, ({ books }, body) => ({
     // One path for both: it also answers `packageApi.checkDuplicate`.
     isCheck:
-      Number(body.type) === 1
+      Number(body.type) === GoodsType.combination
         ? isUnique<PackageRecord>(books.packages, body as Partial<PackageRecord>, [
             'packageName',
             'country',
@@ -251,7 +252,7 @@ export function serveGoods({ serve }: BooksRouter) {
     }
   })
   serve(goodsApi.remove, ({ books }, body) => {
-    const rows: Stored[] = Number(body.type) === 1 ? books.packages : books.goods
+    const rows: Stored[] = Number(body.type) === GoodsType.combination ? books.packages : books.goods
     const entry = claimEntry(rows, body)
     if (relatedTo.product(books, entry.id).length) throw new Refusal('该商品存在关联单据，无法删除')
     removeEntry(rows, entry)

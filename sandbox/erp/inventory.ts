@@ -46,7 +46,7 @@ function namesOf(books: Books, id: string) {
 
 function listInventory(context: BooksContext, query: Partial<InventoryQuery>): InventoryList {
   const { books } = context
-  const search = Number(query.goodsType) === 1 ? searchPackages : searchGoods
+  const search = Number(query.goodsType) === inventoryApi.GoodsType.combination ? searchPackages : searchGoods
   const ids = search(context, {
     goodsCategoryIds: query.goodsCategorys,
     storageIds: query.storageIds?.map(String),
@@ -94,7 +94,10 @@ function listPurchases({ books }: BooksContext, query: Partial<GoodsOrderQuery>)
   const moves = stockMovesOf(books).filter(({ goodsId }) => isSameId(goodsId, query.goodsId))
   const boughtIn = (purchase: Trade) => stockWeight(moves.filter(({ trade }) => trade === purchase))
   const leftOf = ({ id }: Trade) => weightIn(moves, { purchaseId: id })
-  const category = Number(query.purchaseOrderCategory) === 10020 ? 'futuresPurchase' : 'purchase'
+  const category =
+    Number(query.purchaseOrderCategory) === inventoryApi.PurchaseCategory.futures
+      ? 'futuresPurchase'
+      : 'purchase'
   const found = tradesOf(books, category).filter(
     purchase =>
       isPosted(purchase) &&

@@ -3,12 +3,12 @@ import * as homepageApi from '../../src/api/erp/homepage.ts'
 import * as operationReportApi from '../../src/api/erp/operationReport.ts'
 import dayjs from 'dayjs'
 import type { HomepageConfig } from '../../src/api/erp/homepage.ts'
-import type {
-  AnalysisInfo,
+import {
   DayType,
-  ManageInfo,
-  PurchaseInfo,
-  SaleInfo,
+  type AnalysisInfo,
+  type ManageInfo,
+  type PurchaseInfo,
+  type SaleInfo,
 } from '../../src/api/erp/operationReport.ts'
 import { Refusal } from '../router.ts'
 import { feesOf } from './amounts.ts'
@@ -31,10 +31,17 @@ import {
   type StockMove,
 } from './stock.ts'
 
+const MONTHS = {
+  [DayType.today]: 0,
+  [DayType.thisMonth]: 1,
+  [DayType.thisQuarter]: 3,
+  [DayType.thisYear]: 12,
+}
+
 /** First and last day of the period, and of the one before. */
-export function periodsOf(now: number, dayType: DayType = 1) {
+export function periodsOf(now: number, dayType: DayType = DayType.today) {
   const today = dayjs(now)
-  const months = { 2: 1, 3: 3, 4: 12 }[dayType as 2 | 3 | 4]
+  const months = MONTHS[dayType]
   if (!months) return [today, today.subtract(1, 'day')].map(day => [dayOf(+day), dayOf(+day)] as const)
   const start = today.startOf('month').subtract(today.month() % months, 'month')
   return [start, start.subtract(months, 'month')].map(

@@ -1,7 +1,7 @@
 /** The search, the sorts and the totals that the lists of documents share. */
 import type { Id } from '../../src/api/envelope.ts'
 import type { OrderList, PurchaseQuery, ReturnList, SalesQuery } from '../../src/api/erp/documents.ts'
-import type { StageQuery } from '../../src/api/erp/futures.ts'
+import { StageFlag, type StageQuery } from '../../src/api/erp/futures.ts'
 import { pageOf } from '../http.ts'
 import { weightOf } from './amounts.ts'
 import { isPosted, tradesOf, type Books, type Trade } from './books.ts'
@@ -40,7 +40,8 @@ export function searchTrades(books: Books, trades: Trade[], query: ListQuery & {
       (!keyword || matches(keyword, ...textsOf(trade))) &&
       (!statuses?.length || isOneOf(statuses, statusOf(books, trade))) &&
       (!stageType || Number(stageType) === stageOf(books, trade)) &&
-      (!stageTypeFlag || (isPosted(trade) && isOnTheWay(books, trade) === (Number(stageTypeFlag) === 1))),
+      (!stageTypeFlag ||
+        (isPosted(trade) && isOnTheWay(books, trade) === (Number(stageTypeFlag) === StageFlag.onTheWay))),
   )
   return sortBy(found, orders, query.sortFlag)
 }

@@ -4,6 +4,7 @@ import type { BillQuery, BillRow } from '../../src/api/erp/bills.ts'
 import { DocumentStatus } from '../../src/api/erp/documents.ts'
 import * as sourceDocumentsApi from '../../src/api/erp/sourceDocuments.ts'
 import type { SourceQuery } from '../../src/api/erp/sourceDocuments.ts'
+import { BillPurpose } from '../../src/routeCodes.ts'
 import { pageOf } from '../http.ts'
 import { Refusal } from '../router.ts'
 import { isPosted, tradesOf, type Books, type Trade } from './books.ts'
@@ -80,8 +81,8 @@ function usableFor(
 ): (trade: Trade) => boolean {
   const isIn = (lots: { purchaseId: string | null }[]) => (trade: Trade) =>
     lots.some(({ purchaseId }) => purchaseId === trade.id)
-  if (Number(operateSource) === 1) return isIn(holdingsOf(books))
-  if (Number(operateSource) === 3)
+  if (String(operateSource) === BillPurpose.futuresSale) return isIn(holdingsOf(books))
+  if (String(operateSource) === BillPurpose.adjustment)
     return isIn(stockMovesOf(books).filter(({ storageId }) => storageId && isOneOf(storageIds, storageId)))
   return trade => Boolean(orderStatus?.length) || openAmountOf(books, trade) > 0
 }
@@ -111,7 +112,7 @@ function listBills({ books }: BooksContext, query: Partial<BillQuery>) {
     sortFlag: query.sortFlag,
     partnerIds: query.ownerId,
     orderBusinessUserIds: query.businessUserIds,
-    storageIds: Number(query.operateSource) === 3 ? [] : query.storageIds,
+    storageIds: String(query.operateSource) === BillPurpose.adjustment ? [] : query.storageIds,
     businessDateStart: query.orderStartDate,
     businessDateEnd: query.orderEndDate,
     salesOrderStatus: query.orderStatus,

@@ -53,7 +53,7 @@ export const conversations: Handlers<
 > = {
   getConversation(im, me, { conversationId }) {
     const conversation = conversationFor(im, me, conversationId)
-    return conversation ? { code: 0, conversation } : refusal(TimCode.noRight, '没有该会话')
+    return conversation ? { code: TimCode.ok, conversation } : refusal(TimCode.noRight, '没有该会话')
   },
 
   markRead(im, me, { conversationId, upTo }) {
@@ -79,7 +79,7 @@ export const conversations: Handlers<
 
   setC2CReceiveMessageOpt(im, me, { userIdList, opt }) {
     const answers = userIdList.map(id => change(im, me, `c2c_${id}`, { recvOpt: opt ? 2 : 0 }))
-    return answers.find(({ code }) => code !== 0) ?? done
+    return answers.find(({ code }) => code !== TimCode.ok) ?? done
   },
 
   setGroupReceiveMessageOpt: (im, me, { groupId, opt }) =>

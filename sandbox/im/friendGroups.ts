@@ -14,7 +14,7 @@ export const friendGroups: Handlers<
   | 'deleteFriendsFromFriendGroup'
 > = {
   getFriendGroupList: (_im, me, { groupNameList }) => ({
-    code: 0,
+    code: TimCode.ok,
     friendGroupList: [...me.friendGroups]
       .filter(([name]) => !groupNameList || groupNameList.includes(name))
       .map(([groupName, ids]) => ({ groupName, userCount: ids.size, friendList: [...ids] })),

@@ -1,5 +1,5 @@
 import type { TimFriendApplication, TimFriendInfo } from '../../src/plugins/im/types.ts'
-import { TimCode } from '../../src/plugins/im/types.ts'
+import { AllowType, TimCode } from '../../src/plugins/im/types.ts'
 import { DAY_MS } from '../durations.ts'
 import { done, refusal, type Handlers } from './operation.ts'
 import { saveAccount, tell, type Account, type FriendRequest, type ImState } from './state.ts'
@@ -76,12 +76,12 @@ export function requestFriend(
   if (me.friends.size >= MOST_FRIENDS) return FriendCode.listFull
   if (other.friends.size >= MOST_FRIENDS) return FriendCode.otherListFull
   const theirs = pendingBetween(im, to, from)
-  if (theirs || other.profile.allowType === 0) {
+  if (theirs || other.profile.allowType === AllowType.anybody) {
     if (theirs) closeRequest(im, theirs, 'accepted')
     makeFriends(im, from, to, [extra.remark, theirs?.remark])
     return FriendCode.added
   }
-  if (other.profile.allowType === 2) return FriendCode.refusedByRule
+  if (other.profile.allowType === AllowType.nobody) return FriendCode.refusedByRule
   const earlier = pendingBetween(im, from, to)
   const request: FriendRequest = {
     wording: '',
@@ -149,7 +149,7 @@ export const friends: Handlers<
   | 'deleteFromBlackList'
 > = {
   getUsersInfo: (im, _me, { userIdList }) => ({
-    code: 0,
+    code: TimCode.ok,
     members: known(im, userIdList).map(id => im.accounts.get(id)!.profile),
   }),
 
@@ -163,12 +163,12 @@ export const friends: Handlers<
   },
 
   getFriendList: (im, me) => ({
-    code: 0,
+    code: TimCode.ok,
     friendList: [...me.friends.keys()].map(id => friendInfo(im, me, id)),
   }),
 
   getFriendsInfo: (im, me, { userIdList }) => ({
-    code: 0,
+    code: TimCode.ok,
     friendList: userIdList
       .filter(id => me.friends.has(id))
       .map(id => ({ friendInfo: friendInfo(im, me, id) })),
@@ -186,7 +186,7 @@ export const friends: Handlers<
   },
 
   checkFriend: (im, me, { userIdList, checkType }) => ({
-    code: 0,
+    code: TimCode.ok,
     list: userIdList.map(userId => {
       const isOnMine = me.friends.has(userId) ? 1 : 0
       const isOnTheirs = checkType === 2 && im.accounts.get(userId)?.friends.has(me.profile.userId) ? 2 : 0
@@ -230,7 +230,7 @@ export const friends: Handlers<
     const isUnread = (request: FriendRequest) => request.to === userId && !request.isRead
     const unread = pending.filter(isUnread)
     return {
-      code: 0,
+      code: TimCode.ok,
       unreadCount: unread.length,
       friendList: [...unread, ...pending.filter(request => !isUnread(request))].map(request =>
         applicationFor(im, me, request),
@@ -260,7 +260,10 @@ export const friends: Handlers<
     return done
   },
 
-  getBlackList: (im, me) => ({ code: 0, blackList: [...me.blackList].map(id => friendInfo(im, me, id)) }),
+  getBlackList: (im, me) => ({
+    code: TimCode.ok,
+    blackList: [...me.blackList].map(id => friendInfo(im, me, id)),
+  }),
 
   addToBlackList(im, me, { userIdList }) {
     for (const id of known(im, userIdList)) me.blackList.add(id)

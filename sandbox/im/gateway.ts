@@ -1,5 +1,6 @@
 import * as friendApi from '../../src/api/uac/friend.ts'
 import type { Friend, NewFriend } from '../../src/api/uac/friend.ts'
+import { TimCode } from '../../src/plugins/im/types.ts'
 import { SYSTEM_ACCOUNTS, type Person } from '../people.ts'
 import { Refusal } from '../router.ts'
 import type { Area } from '../sandbox.ts'
@@ -82,7 +83,7 @@ export const messaging: Area = ({ user: { serve }, state }) => {
   serve(friendApi.inviteToGroup, ({ userId }, { groupId = '', memberList = [] }) => {
     const ids = memberList.map(({ member_Account }) => String(member_Account))
     const { code, errMsg = '' } = inviteToGroup(im, userId, groupId, ids)
-    if (code !== 0) throw new Refusal(errMsg)
+    if (code !== TimCode.ok) throw new Refusal(errMsg)
     return null
   })
 }

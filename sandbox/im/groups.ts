@@ -1,4 +1,12 @@
-import { GroupRole, TimCode, TipType, type TimAnswer, type TimGroupInfo } from '../../src/plugins/im/types.ts'
+import {
+  GroupRole,
+  JoinOption,
+  TimCode,
+  TipType,
+  UNHANDLED,
+  type TimAnswer,
+  type TimGroupInfo,
+} from '../../src/plugins/im/types.ts'
 import { closeGroupView, newChat, openGroupView, postMessage } from './chats.ts'
 import { done, refusal, type Handlers } from './operation.ts'
 import { tell, type Account, type Group, type ImState } from './state.ts'
@@ -91,7 +99,7 @@ function askToJoin(im: ImState, group: Group, userIds: string[]) {
   const { groupId } = group.info
   for (const fromUser of userIds) {
     const isWaiting = im.groupRequests.some(
-      old => old.groupId === groupId && old.fromUser === fromUser && old.handleStatus === 0,
+      old => old.groupId === groupId && old.fromUser === fromUser && old.handleStatus === UNHANDLED,
     )
     if (isWaiting) continue
     const { userName, userAvatar } = im.accounts.get(fromUser)!.profile
@@ -116,8 +124,8 @@ export function inviteToGroup(im: ImState, inviter: string, groupId: string, use
   if (group.isDissolved) return dissolved
   const guests = userIds.filter(id => im.accounts.has(id) && !group.members.has(id))
   if (!isManager(group, inviter)) {
-    if (group.info.groupAddOpt === 0) return refusal(TimCode.noRight, '该群禁止加群')
-    if (group.info.groupAddOpt === 1) {
+    if (group.info.groupAddOpt === JoinOption.forbidden) return refusal(TimCode.noRight, '该群禁止加群')
+    if (group.info.groupAddOpt === JoinOption.byApproval) {
       askToJoin(im, group, guests)
       return refusal(TimCode.waitsForConsent, '已提交，等待群管理员确认')
     }
@@ -154,20 +162,20 @@ export const groups: Handlers<
     if (im.groups.has(groupId)) return refusal(10025, '群组ID已被使用')
     const group = createGroup(im, me.profile.userId, { groupId, groupName, groupType }, memberList)
     membersChanged(im, group)
-    return { code: 0, groupId }
+    return { code: TimCode.ok, groupId }
   },
 
   getGroupsInfo: (im, _me, { groupIdList }) => ({
-    code: 0,
+    code: TimCode.ok,
     groupInfoList: groupIdList.map(id => {
       const group = groupOf(im, id)
       if (!group) return { code: 10015 }
-      return group.isDissolved ? { code: TimCode.groupDissolved } : { code: 0, info: group.info }
+      return group.isDissolved ? { code: TimCode.groupDissolved } : { code: TimCode.ok, info: group.info }
     }),
   }),
 
   getJoinedGroupList: (im, me) => ({
-    code: 0,
+    code: TimCode.ok,
     groupList: [...im.groups.values()]
       .filter(group => !group.isDissolved && group.members.has(me.profile.userId))
       .map(({ info }) => info),
@@ -180,7 +188,7 @@ export const groups: Handlers<
         word => (isSearchGroupId && groupId === word) || (isSearchGroupName && groupName.includes(word)),
       )
     return {
-      code: 0,
+      code: TimCode.ok,
       groupList: [...im.groups.values()]
         .filter(group => !group.isDissolved && isHit(group))
         .map(({ info }) => info),
@@ -194,7 +202,7 @@ export const groups: Handlers<
     const all = [...group.members].filter(([, { role }]) => !filter || role === filter)
     const end = nextSeq + MEMBERS_PER_PAGE
     return {
-      code: 0,
+      code: TimCode.ok,
       nextSeq: end < all.length ? end : 0,
       members: all.slice(nextSeq, end).map(([userId, { role }]) => {
         const { userName, userAvatar } = im.accounts.get(userId)!.profile
@@ -285,9 +293,9 @@ export const groups: Handlers<
     if (!group) return refusal(10015, '群组不存在')
     if (group.isDissolved) return dissolved
     if (group.members.has(userId)) return refusal(TimCode.alreadyMember, '用户已经是群成员')
-    if (group.info.groupAddOpt === 0 || group.info.groupType === 'Work')
+    if (group.info.groupAddOpt === JoinOption.forbidden || group.info.groupType === 'Work')
       return refusal(TimCode.noRight, '该群禁止加群')
-    if (group.info.groupAddOpt === 1) {
+    if (group.info.groupAddOpt === JoinOption.byApproval) {
       askToJoin(im, group, [userId])
       return done
     }
@@ -322,7 +330,7 @@ export const groups: Handlers<
   },
 
   getGroupApplicationList: (im, me) => ({
-    code: 0,
+    code: TimCode.ok,
     groupApplicationList: im.groupRequests.filter(({ groupId }) => {
       const group = groupOf(im, groupId)
       return group && !group.isDissolved && isManager(group, me.profile.userId)
@@ -333,7 +341,7 @@ export const groups: Handlers<
     const request = im.groupRequests[index]
     const group = request && groupOf(im, request.groupId)
     if (!group || !isManager(group, me.profile.userId)) return noRight
-    if (request.handleStatus !== 0) return refusal(TimCode.badMessage, '申请已处理')
+    if (request.handleStatus !== UNHANDLED) return refusal(TimCode.badMessage, '申请已处理')
     request.handleStatus = 1
     if (group.members.has(request.fromUser)) return done
     join(im, group, [request.fromUser])

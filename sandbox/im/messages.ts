@@ -120,7 +120,7 @@ export const messages: Handlers<
 > = {
   sendMessage(im, me, { createMessageId, target, message }) {
     const earlier = me.sent.get(createMessageId)
-    if (earlier) return { code: 0, msg: messageFor(im, me, earlier) }
+    if (earlier) return { code: TimCode.ok, msg: messageFor(im, me, earlier) }
     const refused = refuseSending(im, me, target)
     if (refused) return refused
     const sources = sourcesOf(im, me, message)
@@ -134,7 +134,7 @@ export const messages: Handlers<
       merged: content.merged,
     })
     me.sent.set(createMessageId, posted)
-    return { code: 0, msg: messageFor(im, me, posted) }
+    return { code: TimCode.ok, msg: messageFor(im, me, posted) }
   },
 
   getHistory(im, me, { conversationId, count, msgId }) {
@@ -143,12 +143,14 @@ export const messages: Handlers<
     const cursor = msgId ? im.messages.get(msgId) : undefined
     if (msgId && cursor?.chat !== view.chat) return refusal(TimCode.badMessage, '消息不存在')
     const page = readBack(me, view, cursor?.position ?? Infinity, Math.min(count, LONGEST_PAGE))
-    return { code: 0, msgs: page.map(message => messageFor(im, me, message)) }
+    return { code: TimCode.ok, msgs: page.map(message => messageFor(im, me, message)) }
   },
 
   getMessage(im, me, { msgId }) {
     const message = findMessage(im, me, msgId)
-    return message ? { code: 0, msg: messageFor(im, me, message) } : refusal(TimCode.badMessage, '消息不存在')
+    return message
+      ? { code: TimCode.ok, msg: messageFor(im, me, message) }
+      : refusal(TimCode.badMessage, '消息不存在')
   },
 
   revokeMessage(im, me, { msgId }) {
@@ -186,11 +188,11 @@ export const messages: Handlers<
   downloadMergerMessage(im, me, { msgId }) {
     const merged = findMessage(im, me, msgId)?.merged
     if (!merged) return refusal(TimCode.badMessage, '聊天记录不存在')
-    return { code: 0, msgs: merged.map(inner => messageFor(im, me, inner)) }
+    return { code: TimCode.ok, msgs: merged.map(inner => messageFor(im, me, inner)) }
   },
 
   searchLocalMessages: (im, me, args) => ({
-    code: 0,
+    code: TimCode.ok,
     messageSearchResultItems: searchMessages(im, me, args),
   }),
 }

@@ -1,4 +1,4 @@
-import { ElemType } from '../../src/plugins/im/types.ts'
+import { ElemType, NoticeAccount } from '../../src/plugins/im/types.ts'
 import type { TimContent } from '../../src/plugins/im/socket/protocol.ts'
 import type { ReminderNotice, ReportAuditNotice, TopicReplyNotice } from '../../src/utils/messages/cards.ts'
 import { postMessage } from './chats.ts'
@@ -16,7 +16,7 @@ const sendNotice = (im: ImState, account: string, userId: string, record: object
 
 /** To the author of a topic that got a reply. */
 export const sendTopicReply = (im: ImState, userId: string, notice: TopicReplyNotice) =>
-  sendNotice(im, '10002', userId, notice)
+  sendNotice(im, NoticeAccount.topicReplies, userId, notice)
 
 type Audit = Omit<ReportAuditNotice, 'msgContent'> & { text: string }
 
@@ -27,8 +27,8 @@ const auditRecord = ({ text, ...notice }: Audit): ReportAuditNotice => ({
 
 /** To the approver of a new sales report (no `auditStatus`), or to its submitter once it is decided. */
 export const sendReportAudit = (im: ImState, userId: string, notice: Audit) =>
-  sendNotice(im, '10003', userId, auditRecord(notice))
+  sendNotice(im, NoticeAccount.approvals, userId, auditRecord(notice))
 
 /** To the owner of a price or value reminder that has fired. */
 export const sendReminder = (im: ImState, userId: string, notice: ReminderNotice) =>
-  sendNotice(im, '10004', userId, notice)
+  sendNotice(im, NoticeAccount.priceReminders, userId, notice)

@@ -1,4 +1,5 @@
 import type { Answer, Args, Operation } from '../../src/plugins/im/socket/protocol.ts'
+import { TimCode } from '../../src/plugins/im/types.ts'
 import type { Account, ImState } from './state.ts'
 
 /** Answers operations for the signed-in account. */
@@ -6,5 +7,5 @@ export type Handlers<Names extends Operation> = {
   [Name in Names]: (im: ImState, me: Account, args: Args<Name>) => Answer<Name>
 }
 
-export const done = { code: 0 }
+export const done = { code: TimCode.ok }
 export const refusal = (code: number, errMsg: string) => ({ code, errMsg })

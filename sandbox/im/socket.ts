@@ -103,7 +103,7 @@ export function connectIm(socket: Socket, im: ImState) {
     me.sessions.add(opened)
     account = me
     session = opened
-    return { code: 0, epoch: im.epoch, profile: me.profile }
+    return { code: TimCode.ok, epoch: im.epoch, profile: me.profile }
   }
 
   /** After the answer to a login: what was missed, or everything for a phone that knows nothing. */
@@ -137,7 +137,7 @@ export function connectIm(socket: Socket, im: ImState) {
     // Push the changes before the answer, so that the phone's cache is up to date when the call resolves.
     if (account && session && request.op !== 'login') pushPending(im, account, session)
     send({ id: request.id, answer: result })
-    if (request.op === 'login' && result.code === 0)
+    if (request.op === 'login' && result.code === TimCode.ok)
       catchUp(account!, session!, request.args as Args<'login'>)
   })
 

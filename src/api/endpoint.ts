@@ -21,7 +21,7 @@ export interface EndpointOptions {
   root?: 'UPDATE_ROOT' | 'CRM_API_ROOT' | 'MAP_ROOT'
   /** For a resource whose fields the gateway names otherwise than its types do. */
   translation?: Translation
-  /** The client shows nothing when no answer comes, or another service fails: the caller deals with that. */
+  /** The client shows nothing when no answer comes, or another service fails. For refusals see `isSilent`. */
   isQuiet?: boolean
   /** How long to wait for the answer; ten minutes when left out. */
   timeoutMs?: number

@@ -1,4 +1,5 @@
 /** Which fields of a record hold its picture and its name. */
+import { NoticeAccount } from '@/plugins/im/types'
 
 type Fields = Record<string, unknown>
 
@@ -47,7 +48,7 @@ export function resolveAvatar(type: string, record: object): AvatarFace | undefi
 }
 
 /** Topic replies and the approvals of offer reports: they write, but there is nobody to look at. */
-const SYSTEM_ACCOUNTS = ['10002', '10003']
+const SYSTEM_ACCOUNTS: string[] = [NoticeAccount.topicReplies, NoticeAccount.approvals]
 
 /** Whose card a tap opens; undefined when it opens none. */
 export function personToOpen(handleType: string, record: object, serviceUserId: string) {

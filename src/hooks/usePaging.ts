@@ -90,7 +90,7 @@ export function usePaging<Row extends object>(
   let hasShifted = false
 
   /** Loads the pages in parallel; page 1 replaces the list. True when the rows were applied. */
-  async function ask(first: number, last: number, whenFailed: () => void) {
+  async function loadPages(first: number, last: number, whenFailed: () => void) {
     const isLatest = latest.start()
     paging.state = 'loading'
     try {
@@ -141,16 +141,16 @@ export function usePaging<Row extends object>(
     isAutomatic,
     async reload(isSameQuery = false) {
       if (!isSameQuery) paging.isOutdated = true
-      const isNew = await ask(1, 1, paging.isOutdated ? startOver : keepRows())
+      const isNew = await loadPages(1, 1, paging.isOutdated ? startOver : keepRows())
       if (isNew) paging.edition++
     },
     async refresh() {
-      if (!paging.isOutdated) await ask(1, paging.pages, keepRows())
+      if (!paging.isOutdated) await loadPages(1, paging.pages, keepRows())
       else if (paging.pages || paging.state !== 'loading') await paging.reload()
     },
     async loadNext() {
       if (paging.state === 'waiting' || paging.state === 'failed')
-        await ask(hasShifted ? 1 : paging.pages + 1, paging.pages + 1, fail)
+        await loadPages(hasShifted ? 1 : paging.pages + 1, paging.pages + 1, fail)
     },
     drop(isGone: (row: Row) => boolean) {
       paging.rows = paging.rows.filter(row => !isGone(row))

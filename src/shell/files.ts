@@ -7,7 +7,6 @@ import { FILES_DATABASE } from './databases'
 import { PlatformRefusal } from './refusal'
 import { onSessionEnd } from './sessionEnd'
 
-/** `main.ts` deletes this database when the session ends. */
 const STORE = 'saved'
 const SAVED = '_doc/'
 
@@ -20,7 +19,7 @@ const extensionOf = ({ name, type }: File) =>
 
 let opened: Promise<IDBPDatabase> | undefined
 
-/** Closes itself when somebody deletes it, and opens anew at the next call. */
+/** Closes itself when `forgetDatabases` deletes it, and opens anew at the next call. */
 const database = () =>
   (opened ??= openDB(FILES_DATABASE, 1, {
     upgrade: created => void created.createObjectStore(STORE),

@@ -12,7 +12,7 @@ const isOpen = (count: number) => vi.waitFor(() => expect(windows.stack).toHaveL
 vi.mock('@/shell/browserHistory', () => ({ setHistoryDepth: async () => undefined }))
 afterEach(() => reLaunch(page))
 
-test('an answer settles only the innermost question', async () => {
+test('an answer goes only to the page that asked last', async () => {
   await reLaunch(page)
   const documents = chooseList(page)
   await isOpen(2)
@@ -28,7 +28,7 @@ test('an answer settles only the innermost question', async () => {
   await expect(documents).resolves.toEqual([])
 })
 
-test('a question of a page that has closed gets nobody else’s answer', async () => {
+test('a page that has closed gets nobody else’s answer', async () => {
   await reLaunch(page)
   const documents = chooseList(page)
   await isOpen(2)
@@ -53,6 +53,6 @@ test('asking anew ends what the same page asked before, and leaving answers noth
   await expect(second).rejects.toBe('navigate back')
 })
 
-test('a chooser that does not open ends the question', async () => {
+test('a chooser that does not open rejects', async () => {
   await expect(chooseList('/pages/dev/nowhere')).rejects.toThrow('/pages/dev/nowhere')
 })

@@ -25,7 +25,7 @@ export async function createGroup(members: { userId: string }[]) {
   const groupId = createGroupId()
   const { code, errMsg, groupInfoList } = await timKit.getGroupsInfo({ groupIdList: [groupId] })
   if (code === TimCode.noConnection) return showToast(errMsg || '创建失败')
-  if (groupInfoList?.[0]?.code === 0) return hideLoading()
+  if (groupInfoList?.[0]?.code === TimCode.ok) return hideLoading()
   const created = await timKit.createGroupWithMemberList({
     groupId,
     groupType: 'Public',
@@ -35,12 +35,12 @@ export async function createGroup(members: { userId: string }[]) {
       { userId: timKit.getLoginUser(), role: GroupRole.member },
     ],
   })
-  if (created.code !== 0) return showToast(created.errMsg || '创建失败')
+  if (created.code !== TimCode.ok) return showToast(created.errMsg || '创建失败')
   showToast('创建成功')
   const { createMessageId } = timKit.createTextMessage({ textMsg: '发起群聊' })
   const sent = await timKit.sendMessage({ groupId, createMessageId })
   // By now the user may be writing in another chat.
-  if (sent.code === 0 && topPage() === asker) afterCreateGroup(groupId)
+  if (sent.code === TimCode.ok && topPage() === asker) afterCreateGroup(groupId)
 }
 
 export const afterCreateGroup = (groupId: string) =>
@@ -74,5 +74,5 @@ export async function addFriend(friendId: string, extra?: SourceInfo, done?: () 
 /** Sends a card to one user; answers whether it went out. */
 export async function sendCustomMessageToFriend(userId: string, payload: ShareCardPayload) {
   const { code } = await timKit.sendC2CCustomMessage({ userId, customMsg: JSON.stringify(payload) })
-  return code === 0
+  return code === TimCode.ok
 }

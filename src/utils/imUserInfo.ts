@@ -1,4 +1,5 @@
 import { timKit, type TimUserProfile } from '@/plugins/im'
+import { TimCode } from '@/plugins/im/types'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { getItem, setItem } from './storage'
 
@@ -13,7 +14,7 @@ async function updateUserInfo() {
   const userId = timKit.getLoginUser()
   if (!userId) throw 'userId不存在'
   const { code, errMsg, members = [] } = await timKit.getUsersInfo({ userIdList: [userId] })
-  if (code !== 0 || !members[0]) throw errMsg
+  if (code !== TimCode.ok || !members[0]) throw errMsg
   // Somebody else has signed in meanwhile.
   if (timKit.getLoginUser() !== userId) return
   setItem(KEY, members[0])

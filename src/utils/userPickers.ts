@@ -1,5 +1,6 @@
 /** Choosing people: friends, or members of a group. */
 import { GroupRole, timKit, type TimFriendInfo, type TimGroupMember } from '@/plugins/im'
+import { NoticeAccount, TimCode } from '@/plugins/im/types'
 import { Handled } from '@/shell/expected'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import { topPage } from '@/shell/navigation'
@@ -64,7 +65,7 @@ export function jumpToSelectUser(list: object[], options: SelectUserOptions = {}
 }
 
 /** They write to the user, but nobody writes to them. */
-const SYSTEM_ACCOUNTS = new Set(['10001', '10002', '10003'])
+const SYSTEM_ACCOUNTS = new Set<string>(['10001', NoticeAccount.topicReplies, NoticeAccount.approvals])
 
 /** No picker opens, so the tap is answered in words. */
 function refuse(reason: string) {
@@ -83,7 +84,7 @@ export async function getFriendList(): Promise<TimFriendInfo[]> {
 export async function getGroupMemberList(groupId?: string): Promise<TimGroupMember[]> {
   if (!groupId) return []
   const { code, errMsg, members } = await loadGroupMembers(groupId)
-  return code === 0 ? members : refuse(errMsg || '获取群成员失败')
+  return code === TimCode.ok ? members : refuse(errMsg || '获取群成员失败')
 }
 
 const SLOW_MS = 400

@@ -83,7 +83,7 @@ function listFlows({ books }: BooksContext, query: Partial<financeApi.CashQuery>
       isOneOf(query.businessUserIds, document.businessUserId) &&
       isOneOf(query.userIds, document.partnerId),
   )
-  const side = query.financeType === 2 ? outflows(flows) : inflows(flows)
+  const side = query.financeType === Side.outgoing ? outflows(flows) : inflows(flows)
   // A document that is split over accounts is one row.
   const rows = [...groupBy(side, ({ document }) => document).values()].map(parts => ({
     operateDate: parts[0]!.date,

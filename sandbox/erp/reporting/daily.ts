@@ -2,7 +2,7 @@
 import * as purchaseApi from '../../../src/api/erp/purchaseReport.ts'
 import * as salesApi from '../../../src/api/erp/salesReport.ts'
 import dayjs from 'dayjs'
-import type { DailyQuery, RowSpan } from '../../../src/api/erp/reportQueries.ts'
+import { RowSpan, type DailyQuery } from '../../../src/api/erp/reportQueries.ts'
 import type { BooksContext, BooksRouter } from '../context.ts'
 import type { PartnerKind } from '../documentKinds.ts'
 import { round, showWeight, showYuan } from '../figures.ts'
@@ -26,7 +26,7 @@ const spans = {
 /** More points than these are noise on a phone; the table has them all. */
 const MOST_POINTS = 31
 
-const spanOf = ({ dayType }: Query): RowSpan => (dayType && dayType in spans ? dayType : 1)
+const spanOf = ({ dayType }: Query): RowSpan => (dayType && dayType in spans ? dayType : RowSpan.day)
 const lastDayOf = ({ endDate, createDate }: Query) => endDate || createDate
 const movesOf = ({ books }: BooksContext, partner: PartnerKind, query: Query) =>
   movesWith(stockMovesOf(books), partner).filter(({ date }) => isBetween(date, null, lastDayOf(query)))

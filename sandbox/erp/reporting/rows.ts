@@ -1,6 +1,6 @@
 /** What every report does with the moves of the books: choose, group and sort them. */
-import type { DayType } from '../../../src/api/erp/operationReport.ts'
-import type { Grouping, Sorted } from '../../../src/api/erp/reportQueries.ts'
+import { DayType } from '../../../src/api/erp/operationReport.ts'
+import { Grouping, type Sorted } from '../../../src/api/erp/reportQueries.ts'
 import { nameOf } from '../../dictionaries.ts'
 import type { Books } from '../books.ts'
 import { describeProduct } from '../descriptions.ts'
@@ -8,9 +8,9 @@ import { add, round, sumOf } from '../figures.ts'
 import { down, up } from '../../lists.ts'
 import { periodsOf } from '../reports.ts'
 
-/** The first and the last day of today (1), this month, quarter or year (4); neither for any other code. */
+/** The first and the last day of a `DayType`; neither for any other code. */
 export const daysOf = (now: number, code: number): readonly [from?: string, to?: string] =>
-  [1, 2, 3, 4].includes(code) ? periodsOf(now, code as DayType)[0]! : []
+  Object.values<number>(DayType).includes(code) ? periodsOf(now, code as DayType)[0]! : []
 
 export function groupBy<Row, Key>(rows: readonly Row[], keyOf: (row: Row) => Key) {
   const groups = new Map<Key, Row[]>()
@@ -42,13 +42,19 @@ function namesOf(books: Books, goodsId: string) {
 }
 type Names = ReturnType<typeof namesOf>
 
+const GROUP_FIELDS = {
+  [Grouping.byCategory]: 'goodsCategoryDesc',
+  [Grouping.byGoods]: 'goodsName',
+  [Grouping.byOrigin]: 'origin',
+} as const
+
 /** Moves or holdings by category, goods or origin. A group has those names that all its goods share. */
 export function groupByGoods<Move extends { goodsId: string }>(
   books: Books,
   moves: Move[],
   grouping?: Grouping,
 ) {
-  const field = ({ 1: 'goodsCategoryDesc', 2: 'goodsName', 3: 'origin' } as const)[grouping ?? 1]
+  const field = GROUP_FIELDS[grouping ?? Grouping.byCategory]
   const products = [...groupBy(moves, move => move.goodsId)].map(([id, moves]) => ({
     id,
     moves,

@@ -115,7 +115,10 @@ function reportBalance({ books }: BooksContext, query: { balanceType?: financeAp
     { accountName: '应收账款', amount: debtOf('customer') },
     { accountName: '库存商品', amount: round(stockValue(upToTheDay(stockMovesOf(books))), 2) },
   ]
-  const rows = query.balanceType === 2 ? [{ accountName: '应付账款', amount: debtOf('supplier') }] : assets
+  const rows =
+    query.balanceType === financeApi.Side.outgoing
+      ? [{ accountName: '应付账款', amount: debtOf('supplier') }]
+      : assets
   return {
     // The screen labels this total "assets" on both sides.
     balanceAmountTotalDesc: showMoney(sumAmounts(assets)),

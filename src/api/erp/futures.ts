@@ -16,6 +16,10 @@ export const Stage = {
 } as const
 export type Stage = (typeof Stage)[keyof typeof Stage]
 
+/** The stages as the lists filter them. */
+export const StageFlag = { onTheWay: 1, inStock: 2 } as const
+export type StageFlag = (typeof StageFlag)[keyof typeof StageFlag]
+
 export const FuturesSide = { purchase: 1, sale: 2 } as const
 export type FuturesSide = (typeof FuturesSide)[keyof typeof FuturesSide]
 
@@ -89,8 +93,7 @@ export interface FuturesStageRecord extends Partial<Record<(typeof stageDateFiel
 /** What the lists of futures add to the search. */
 export interface StageQuery {
   stageType?: number | string | null
-  /** 1 on the way, 2 in stock. */
-  stageTypeFlag?: 1 | 2 | null
+  stageTypeFlag?: StageFlag | null
 }
 
 /** What a loaded futures order and its row in a list tell about the contract. */

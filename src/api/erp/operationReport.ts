@@ -2,8 +2,9 @@
 import { get, post } from '../endpoint'
 import type { Grouping, Texts } from './reportQueries'
 
-/** 1 today, 2 this month, 3 this quarter, 4 this year. */
-export type DayType = 1 | 2 | 3 | 4
+export const DayType = { today: 1, thisMonth: 2, thisQuarter: 3, thisYear: 4 } as const
+export type DayType = (typeof DayType)[keyof typeof DayType]
+
 export const HoldingScope = { all: 1, inStock: 2, onTheWay: 3 } as const
 export type HoldingScope = (typeof HoldingScope)[keyof typeof HoldingScope]
 

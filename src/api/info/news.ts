@@ -99,7 +99,9 @@ export const listHotKeywords = get<[], string[]>('/info/infoAppId/queryAppInfoHo
 
 export const toggleCollected = get<[id: Id], null>('/info/infoAppId/saveInfoAppMyNewsReportCollect/:id')
 
-/** `type`: 1 selected, 2 important news, 3 reports. */
+export const CollectedType = { selected: 1, importantNews: 2, reports: 3 } as const
+
+/** `type` is a `CollectedType`. */
 export const listCollected = post<[PageRequest & { type: number }], NewsPage>(
   '/info/infoAppId/queryInfoAppMyNewsReportCollectListWithPage',
 )

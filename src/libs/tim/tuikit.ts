@@ -87,7 +87,7 @@ async function loginToMessages(userId: string, userSig: string) {
   })
   if (getSystemInfo().platform === 'ios') void timKit.setAPNS({ businessId: PUSH_IOS })
   else void timKit.setOfflinePushConfig({ businessId: PUSH_ANDROID, token: '' })
-  if (code === 0) emit('loginFinish')
+  if (code === TimCode.ok) emit('loginFinish')
   // A refused signature is renewed; the user hears of it only when that fails.
   else if (code !== TimCode.badSignature) showToast(LOGIN_FAILED)
 }

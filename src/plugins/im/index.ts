@@ -1,7 +1,7 @@
 import getConfig from '@/config'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { createSocketKit } from './socket/kit'
-import type { TimGroupMember, TimKit } from './types'
+import { TimCode, type TimGroupMember, type TimKit } from './types'
 
 export * from './types'
 
@@ -37,9 +37,9 @@ export async function getAllGroupMembers(
   let nextSeq = 0
   do {
     const page = await kit.getGroupMemberList({ groupId, filter: 0, nextSeq })
-    if (page.code !== 0) return { code: page.code, errMsg: page.errMsg, members: [] }
+    if (page.code !== TimCode.ok) return { code: page.code, errMsg: page.errMsg, members: [] }
     members.push(...(page.members ?? []))
     nextSeq = page.nextSeq ?? 0
   } while (nextSeq > 0)
-  return { code: 0, members }
+  return { code: TimCode.ok, members }
 }

@@ -39,6 +39,12 @@ export const ReceiveOpt = { notify: 0, doNotDisturb: 2 } as const
 /** Who may add the user as a friend. */
 export const AllowType = { anybody: 0, byConsent: 1, nobody: 2 } as const
 
+/** Who may join a group. */
+export const JoinOption = { forbidden: 0, byApproval: 1, open: 2 } as const
+
+/** The accounts whose messages are notices. */
+export const NoticeAccount = { topicReplies: '10002', approvals: '10003', priceReminders: '10004' } as const
+
 /** Friends both ways: `addType` of a request, and `type` of its acceptance. */
 export const BothWays = { add: 2, accept: 1 } as const
 
@@ -170,7 +176,7 @@ export interface TimGroupInfo {
   groupType: string
   introduction: string
   notification: string
-  /** 0 nobody may join, 1 an administrator decides, 2 anyone may. */
+  /** A `JoinOption`. */
   groupAddOpt: number
   owner: string
   customInfo: Record<string, string>

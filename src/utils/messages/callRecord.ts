@@ -2,10 +2,12 @@ import { number, recordOf, text } from '@/plugins/im/shapes'
 import { formateTime } from '@/utils/numbers'
 import type { CallRecord, DecodedOf } from './cards'
 
+const CallAction = { invited: 1, cancelled: 2, accepted: 3, rejected: 4, unanswered: 5 } as const
+
 /** The calling service leaves one in the conversation for each event of a call. */
 export interface CallSignalRecord {
   businessID: number
-  /** 1 invitation, 2 cancellation, 3 acceptance, 4 rejection, 5 no answer. */
+  /** A `CallAction`. */
   actionType: number
   /** Of group calls only. */
   groupID?: string
@@ -38,17 +40,17 @@ function describe(
 ): [CallRecord['status'], string] {
   const switched = switches.get(data?.cmd ?? '')
   switch (record.actionType) {
-    case 1:
+    case CallAction.invited:
       if (record.groupID) return ['end', '结束群聊']
       if (typeof call_end === 'number' && call_end >= 0) return ['end', '已结束']
       return switched ? ['change', switched] : ['send', '发起通话']
-    case 2:
+    case CallAction.cancelled:
       return ['cancel', '取消通话']
-    case 3:
+    case CallAction.accepted:
       return switched ? ['change', switched] : ['call', '已接听']
-    case 4:
+    case CallAction.rejected:
       return ['reject', '拒绝通话']
-    case 5:
+    case CallAction.unanswered:
       return switched ? ['change', switched] : ['not', '无应答']
     default:
       return [undefined, '']

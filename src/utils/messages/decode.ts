@@ -1,6 +1,6 @@
 import { readGroupApplication } from '@/plugins/im/records'
 import { isRecord, listOf, number, optional, recordOf, text, webAddress } from '@/plugins/im/shapes'
-import type { TimMessage } from '@/plugins/im/types'
+import { NoticeAccount, type TimMessage } from '@/plugins/im/types'
 import { decodeCall } from './callRecord'
 import type {
   ArticleLink,
@@ -56,15 +56,15 @@ const parseRecord = (json: unknown) => expectRecord(JSON.parse(text(json)))
 /** Every custom message in a chat with a system account is its notice, whatever `customMsg` says. */
 function decodeNotice({ userId, userName, cloudCustomData }: TimMessage): DecodedCustom | undefined {
   switch (userId) {
-    case '10002': {
+    case NoticeAccount.topicReplies: {
       const info = readTopicReply(parseRecord(cloudCustomData))
       return { type: 'topic', text: info.topicTile, info }
     }
-    case '10003': {
+    case NoticeAccount.approvals: {
       const info = readAudit(parseRecord(cloudCustomData))
       return { type: 'policy', text: text(parseRecord(info.msgContent).Text), info }
     }
-    case '10004':
+    case NoticeAccount.priceReminders:
       return { type: 'remind', text: userName, info: readReminder(parseRecord(cloudCustomData)) }
     default:
       return undefined

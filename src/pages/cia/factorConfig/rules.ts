@@ -18,7 +18,7 @@ export const settingOf = (factor: AppFactorDetail): NeedConfigFactor => ({
 /** The leading part of what was typed that is a number with at most two decimals. A comma stays, and is refused. */
 export const cleanBalance = (typed: string) => /^[\d,]*(\.\d{0,2})?/.exec(normalizeNumber(typed))![0]
 
-/** The balance point when its field is left. Nothing reads as 0. */
+/** The balance point when its field is left. What is no number counts as 0. */
 export function settleBalance(text: string, min: number, max: number) {
   const balance = Number(text) || 0
   return balance < min ? min : balance > max ? max : balance

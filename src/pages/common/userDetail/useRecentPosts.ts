@@ -9,9 +9,9 @@ export function useRecentPosts(userId: string) {
   const moments = shallowRef<FriendCircle[]>([])
 
   function load() {
-    void postsOfUser(userId).then(answer => (posts.value = (isAccepted(answer) && answer.result) || []))
+    void postsOfUser(userId).then(answer => (posts.value = isAccepted(answer) ? answer.result : []))
     void query({ onlyShowMyFriendCircle: true, userId }).then(
-      answer => (moments.value = (isAccepted(answer) && answer.result?.list) || []),
+      answer => (moments.value = isAccepted(answer) ? answer.result.list : []),
     )
   }
 

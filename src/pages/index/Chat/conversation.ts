@@ -1,10 +1,11 @@
 import { timKit, type TimMessage, type TimTarget } from '@/plugins/im'
+import { NoticeAccount, TimCode } from '@/plugins/im/types'
 import type { ChatTarget } from '@/shell/events'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { useChat } from '@/store/modules/chat'
 
 /** The gateway's senders of topic replies and of report audits: nobody writes to them. */
-const SYSTEM_USERS = new Set(['10002', '10003'])
+const SYSTEM_USERS = new Set<string>([NoticeAccount.topicReplies, NoticeAccount.approvals])
 
 export interface Conversation {
   id: string
@@ -50,7 +51,7 @@ export async function readHistory({ target }: Conversation, count: number, msgId
   const { code, msgs } = await ('groupId' in target
     ? timKit.getGroupHistoryMessageList({ ...target, count, msgId })
     : timKit.getC2CHistoryMessageList({ ...target, count, msgId }))
-  return code === 0 ? msgs : undefined
+  return code === TimCode.ok ? msgs : undefined
 }
 
 export const markAsRead = ({ target }: Conversation) =>

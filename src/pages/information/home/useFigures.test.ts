@@ -24,35 +24,35 @@ function openCard() {
 beforeEach(endSession)
 
 it('shows the newest period only, whichever answer comes last', async () => {
-  const { state, ask, requests } = openCard()
-  const asked = [ask(2), ask(3)]
+  const { state, read, requests } = openCard()
+  const asked = [read(2), read(3)]
   requests[1]!.answer({ result: { sum: 'quarter' } })
   requests[0]!.answer({ result: { sum: 'month' } })
   await Promise.all(asked)
-  expect(state).toMatchObject({ asked: 3, answered: 3, figures: { sum: 'quarter' } })
+  expect(state).toMatchObject({ chosen: 3, answered: 3, figures: { sum: 'quarter' } })
 })
 
 it('goes back to the period of its figures when there is no answer for another', async () => {
-  const { state, ask, requests } = openCard()
-  const first = ask(1)
+  const { state, read, requests } = openCard()
+  const first = read(1)
   requests[0]!.answer({ result: { sum: 'day' } })
   await first
 
-  const refused = ask(2)
-  expect(state.asked).toBe(2)
+  const refused = read(2)
+  expect(state.chosen).toBe(2)
   requests[1]!.answer({ code: 500, message: '没有权限' })
   await refused
   expect(feedback.notice?.title).toBe('没有权限')
-  expect(state).toMatchObject({ asked: 1, figures: { sum: 'day' } })
+  expect(state).toMatchObject({ chosen: 1, figures: { sum: 'day' } })
 
-  const lost = ask(4)
+  const lost = read(4)
   requests[2]!.fail()
   await expect(lost).rejects.toThrow('offline')
-  expect(state).toMatchObject({ asked: 1, figures: { sum: 'day' } })
+  expect(state).toMatchObject({ chosen: 1, figures: { sum: 'day' } })
 })
 
 it('says that its figures could not be read, until they are, and shows no 0 for them', async () => {
-  const { state, ask, textOf, requests } = openCard()
+  const { state, read, textOf, requests } = openCard()
   for (const [period, code, isFailed, text] of [
     [1, 500, true, '-'],
     [1, 200, false, '0'],
@@ -60,7 +60,7 @@ it('says that its figures could not be read, until they are, and shows no 0 for 
     [2, 500, false, '0'],
     [1, 500, true, '0'],
   ] as const) {
-    const asked = ask(period)
+    const asked = read(period)
     requests.at(-1)!.answer({ code, result: {} })
     await asked
     expect([state.isFailed, textOf('sum')]).toEqual([isFailed, text])
@@ -68,14 +68,14 @@ it('says that its figures could not be read, until they are, and shows no 0 for 
 })
 
 it('opens with the figures that it showed last, until the user leaves', async () => {
-  const { ask, requests } = openCard()
-  const answered = ask(1)
+  const { read, requests } = openCard()
+  const answered = read(1)
   requests[0]!.answer({ result: { sum: '622,965.00' } })
   await answered
   expect(openCard().state.figures).toEqual({ sum: '622,965.00' })
   expect(localStorage).toHaveLength(0)
 
-  const late = ask(1)
+  const late = read(1)
   await endSession()
   requests[1]!.answer({ result: { sum: '700,000.00' } })
   await late

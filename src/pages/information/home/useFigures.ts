@@ -15,7 +15,7 @@ export function useFigures<Choice extends number, Figures extends object>(
   load: (choice: Choice) => Promise<ApiEnvelope<Figures | null>>,
 ) {
   const state = shallowReactive({
-    asked: first,
+    chosen: first,
     answered: first,
     /** None until the first answer. */
     figures: recall<Partial<Figures>>(name),
@@ -28,9 +28,9 @@ export function useFigures<Choice extends number, Figures extends object>(
 
   let isRead = false
 
-  async function ask(choice: Choice) {
+  async function read(choice: Choice) {
     const isLatest = latest.start()
-    state.asked = choice
+    state.chosen = choice
     state.isFailed = false
     if (choice === state.answered) isRead = false
     try {
@@ -43,7 +43,7 @@ export function useFigures<Choice extends number, Figures extends object>(
       if (choice === first) remember(name, state.figures)
     } finally {
       if (isLatest()) {
-        state.asked = state.answered
+        state.chosen = state.answered
         state.isFailed = !isRead
       }
     }
@@ -55,5 +55,5 @@ export function useFigures<Choice extends number, Figures extends object>(
     return state.isFailed ? '-' : undefined
   }
 
-  return { state, ask, textOf }
+  return { state, read, textOf }
 }

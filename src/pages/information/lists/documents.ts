@@ -1,7 +1,7 @@
 /** The lists of documents are one screen: a table says what each has of its own. */
 import type { ApiEnvelope, PageRequest } from '@/api/envelope'
 import { DocumentStatus, type DocumentRow } from '@/api/erp/documents'
-import type { FuturesFacts } from '@/api/erp/futures'
+import { StageFlag, type FuturesFacts } from '@/api/erp/futures'
 import type { BusinessUserScope } from '@/api/uac/businessUsers'
 import type { Permission } from '@/api/uac/rights'
 import { formatNull, showWeight } from '@/mixins/commonMixins'
@@ -97,8 +97,8 @@ export const stageFilter: ChoiceFilter = {
   label: '订单状态',
   field: 'stageTypeFlag',
   options: [
-    { value: 1, label: '在途' },
-    { value: 2, label: '在库' },
+    { value: StageFlag.onTheWay, label: '在途' },
+    { value: StageFlag.inStock, label: '在库' },
   ],
   count: 'value',
 }

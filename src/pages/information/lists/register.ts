@@ -41,9 +41,9 @@ export interface FilterFields {
   /** `all` names the choice of every category. */
   category?: { all: string; load: () => Promise<ApiEnvelope<CategoryOption[]>> }
   hasWarehouse?: boolean
-  /** The name of a list of options. */
+  /** Which list of `pickerOptions` holds the sorts. */
   sort: string
-  /** The fields of the panel, by their titles; without the first there is no panel. */
+  /** The titles of the panel's fields; without `date` there is no panel. */
   date?: string
   state?: string
   zero?: string
@@ -67,7 +67,7 @@ export interface Register<Row extends object = object, Result = unknown> {
   name: string
   idField: string
   keywordField: 'keyword' | 'keyWord'
-  /** What the search field asks for, in the register and in a chooser. */
+  /** The search field's placeholder, in the register and in a chooser. */
   hint: string
   chooserHint: string
   /** The chooser's button, when it is not "确认". */
@@ -75,7 +75,7 @@ export interface Register<Row extends object = object, Result = unknown> {
   /** A chooser that finds nothing offers to create the record. */
   createsWhenMissing?: boolean
   filterBar?: FilterFields
-  /** What a chooser offers of it. */
+  /** The filter bar while the register serves as a chooser. */
   chooserFilterBar?: FilterFields
   load(query: PageRequest): Promise<ApiEnvelope<Result>>
   rowsOf(result: Result): Row[]
@@ -86,13 +86,13 @@ export interface Register<Row extends object = object, Result = unknown> {
   /** What every query of a chooser holds: only what can still be used. */
   chooserQuery?: object
   toCard(row: Row): Card
-  /** Without these two the page hears `add` and `edit`, and does the rest. */
+  /** The forms for a new row and for a change. Without them `RegisterList` emits `add` and `edit` instead. */
   newRoute?: Route
   editRoute?(row: Row): Route
   /** What a tap on the row opens. */
   viewRoute?(row: Row): Route
   checkDelete(row: Row): Promise<ApiEnvelope<DeleteCheck>>
-  /** Over the list of what is in the way, when that is no documents. */
+  /** The heading over the records that forbid a delete, when they are not documents. */
   inTheWayTitle?: string
   remove(row: Row): Promise<ApiEnvelope>
   canRemove?(row: Row): boolean

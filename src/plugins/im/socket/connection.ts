@@ -72,7 +72,7 @@ export function createConnection(hooks: ConnectionHooks) {
 
   async function onLogin(socket: Socket, answer: Answer<'login'>) {
     if (!line?.isCurrent(socket)) return
-    if (answer.code !== 0) stop()
+    if (answer.code !== TimCode.ok) stop()
     await hooks.onAnswer(answer)
     if (!line?.isCurrent(socket)) return
     line.settle()

@@ -57,7 +57,7 @@ export async function openOutbox({ vault, send: sendMessage, media, onSettled }:
   function settle(id: string, answer: TimAnswer<{ msg: TimMessage }>) {
     const item = pending.get(id)
     if (!item) return
-    if (answer.code === 0) {
+    if (answer.code === TimCode.ok) {
       pending.delete(id)
       void vault.write([['outbox', id]])
     } else {
@@ -116,7 +116,7 @@ export async function openOutbox({ vault, send: sendMessage, media, onSettled }:
         if (item.message.status === MessageStatus.sending) void deliver(item)
     },
     /** The service has it, whether or not its answer arrived. */
-    confirm: (msg: TimMessage) => settle(msg.createMessageId ?? '', { code: 0, msg }),
+    confirm: (msg: TimMessage) => settle(msg.createMessageId ?? '', { code: TimCode.ok, msg }),
     get: (id: string) => pending.get(id)?.message,
     remove(id: string) {
       if (!pending.delete(id)) return false

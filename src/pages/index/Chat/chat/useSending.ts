@@ -1,5 +1,6 @@
 import { shallowRef } from 'vue'
 import { timKit, type CreatedMessage, type TimMessage } from '@/plugins/im'
+import { TimCode } from '@/plugins/im/types'
 import { showToast } from '@/shell/feedback'
 import { useUserInfo } from '@/store/modules/userInfo'
 import { keyOf } from '@/utils/messages/key'
@@ -26,8 +27,8 @@ export function useSending({ target }: Conversation, { rows, settle }: Messages)
       reportUpload(createMessageId, progress)
     })
     clearTimeout(timer)
-    end(code === 0 ? msg : undefined)
-    if (code !== 0 && errMsg) showToast(errMsg, 1500, false)
+    end(code === TimCode.ok ? msg : undefined)
+    if (code !== TimCode.ok && errMsg) showToast(errMsg, 1500, false)
   }
 
   function send(created: CreatedMessage) {

@@ -1,4 +1,4 @@
-import type { TimConversation } from '@/plugins/im/types'
+import { NoticeAccount, type TimConversation } from '@/plugins/im/types'
 
 export interface SwipeOption {
   text: string
@@ -7,7 +7,7 @@ export interface SwipeOption {
 }
 
 /** The gateway's senders of topic replies and of report approvals: their conversations stay. */
-const UNDELETABLE_ACCOUNTS = ['10002', '10003']
+const UNDELETABLE_ACCOUNTS: string[] = [NoticeAccount.topicReplies, NoticeAccount.approvals]
 
 /** What a swipe to the left offers for a conversation. */
 export function optionsOf(conversation: TimConversation, serviceUserId: string | number): SwipeOption[] {

@@ -5,9 +5,6 @@ import { timKit, type TimGroupInfo } from '@/plugins/im'
 import { useEvent } from '@/shell/events'
 import { asEnvelope } from '@/utils/asEnvelope'
 
-/** 0 nobody may join, 1 an administrator decides, 2 anybody may. */
-export const JoinOption = { forbidden: 0, byApproval: 1, open: 2 } as const
-
 export async function loadGroupInfo(groupId: string): Promise<ApiEnvelope<TimGroupInfo | undefined>> {
   const answer = await asEnvelope(timKit.getGroupsInfo({ groupIdList: [groupId] }))
   return { ...answer, result: answer.result.groupInfoList?.[0]?.info }
