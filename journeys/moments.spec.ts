@@ -48,7 +48,8 @@ test('a moment with a picture and a place is published, commented on by a friend
 
   const lin = await openPhone(LIN)
   await button(lin, '冻友圈').click()
-  await chooseFromMenu(rows(lin).first(), '评论')
+  const seen = rows(lin).filter({ hasText: '看货日见' })
+  await chooseFromMenu(seen, '评论')
   await screen(lin).getByPlaceholder('评论').fill('几点开始？')
   const reconnect = await dropCall(lin, moments.comment)
   await lin.keyboard.press('Enter')
@@ -56,7 +57,7 @@ test('a moment with a picture and a place is published, commented on by a friend
   reconnect()
   await lin.keyboard.press('Enter')
   await sheet(lin).getByRole('button', { name: '再次提交' }).click()
-  await expect(rows(lin).first()).toContainText('林晓燕: 几点开始？')
+  await expect(seen).toContainText('林晓燕: 几点开始？')
 
   await chooseFromMenu(own, '赞')
   await own.getByText('几点开始？').click()

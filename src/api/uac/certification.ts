@@ -63,7 +63,7 @@ export interface GroupIdentifyDetail extends LegalData {
   auditTime: string | null
   groupAttachmentVOS: GroupAttachment[]
   groupGrade?: number | null
-  version: number
+  version: number | null
 }
 
 export interface GroupIdentifyRequest extends LegalData {
@@ -76,4 +76,4 @@ export const load = get<[], GroupIdentifyDetail | null>('/uac/group/groupIdentif
 
 export const submit = post<[GroupIdentifyRequest], null>('/uac/group/groupIdentify')
 
-export const cancel = post<[{ version: number }], null>('/uac/group/cancelIdentify')
+export const cancel = post<[{ version: number | null }], null>('/uac/group/cancelIdentify')

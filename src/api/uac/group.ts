@@ -10,7 +10,7 @@ export interface GroupDraft {
 
 export interface OrgGroup extends GroupDraft {
   id: Id
-  version: number
+  version: number | null
   /** Date and time, with a blank between them. */
   createdTime: string
   creator: string
@@ -60,7 +60,7 @@ export const askToQuit = post<[{ groupId: Id; isApproved: number | null; version
   '/uac/quitGroup',
 )
 
-export const transfer = post<[{ userId: Id; nickName: string; version: number }], null>(
+export const transfer = post<[{ userId: Id; nickName: string; version: number | null }], null>(
   '/uac/group/groupTransfer',
 )
 

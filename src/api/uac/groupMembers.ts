@@ -25,7 +25,7 @@ export interface GroupMemberRow extends GroupPerson {
 
 export interface GroupApplyDetail extends GroupPerson {
   groupId: Id
-  applyVersion: number
+  applyVersion: number | null
 }
 
 /** 1 approves, 0 refuses. */
@@ -48,6 +48,6 @@ export const loadApplication = post<[{ applyId: Id; type: ListType }], GroupAppl
 
 /** `associateId` takes over the leaver's documents; 0 is nobody. */
 export const reviewQuit = post<
-  [{ associateId: Id; groupId: Id; isApproved: Verdict; userId: Id; version: number }],
+  [{ associateId: Id; groupId: Id; isApproved: Verdict; userId: Id; version: number | null }],
   null
 >('/uac/auditQuitGroup')
