@@ -10,6 +10,7 @@
  *   a record            one whose fields are all blank
  *   field?: T           undefined
  *   T | null            null
+ *   Row[] | Page        as it comes: a union of a list and a record gets no shape
  */
 
 export type Shape =
