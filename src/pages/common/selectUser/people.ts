@@ -65,13 +65,10 @@ export function preparePeople<Person extends Candidate>(
   { ownId, defaultSelectIds, defaultIsDisabled }: Preparation,
 ): Person[] {
   const chosen = new Set(defaultSelectIds.map(String))
+  const marks = { checked: true, ...(defaultIsDisabled && { disabled: true }) }
   return list
     .filter(({ userId, userFullInfo }) => userId !== ownId && userFullInfo?.userId !== ownId)
-    .map(person => {
-      const copy = JSON.parse(JSON.stringify(person)) as Person
-      if (!chosen.has(String(person.userId))) return copy
-      return { ...copy, checked: true, ...(defaultIsDisabled && { disabled: true }) }
-    })
+    .map(person => ({ ...person, ...(chosen.has(String(person.userId)) && marks) }))
 }
 
 export const findPeople = <Person extends Candidate>(list: Person[], text: string) =>
