@@ -1,5 +1,5 @@
-import { expect, test } from 'vitest'
-import { readKeyboard } from './keyboard'
+import { expect, test, vi } from 'vitest'
+import { onKeyboardChange, readKeyboard } from './keyboard'
 
 test.each([
   ['closed', { full: 800, page: 800, visible: 800 }, { isOpen: false, height: 0 }],
@@ -7,3 +7,18 @@ test.each([
   ['lies over the page', { full: 800, page: 800, visible: 499.6 }, { isOpen: true, height: 300 }],
   ['has made the page smaller', { full: 800, page: 500, visible: 500 }, { isOpen: true, height: 0 }],
 ])('keyboard: %s', (_name, heights, expected) => expect(readKeyboard(heights)).toEqual(expected))
+
+test('a listener hears each change once, also of a keyboard that was open before it came', () => {
+  const full = window.innerHeight
+  function resize(height: number) {
+    window.innerHeight = height
+    window.dispatchEvent(new Event('resize'))
+  }
+  const listener = vi.fn<(keyboard: object) => void>()
+  resize(full - 300)
+  const stop = onKeyboardChange(listener)
+  for (const height of [full - 300, full, full - 50]) resize(height)
+  stop()
+  for (const height of [full - 300, full]) resize(height)
+  expect(listener.mock.calls).toEqual([[{ isOpen: false, height: 0 }]])
+})

@@ -29,21 +29,23 @@ function measure() {
   const { height, scale } = visualViewport ?? { height: innerHeight, scale: 1 }
   return readKeyboard({ full, page: innerHeight, visible: height * scale })
 }
-measure()
+
+// Measured once for all: measuring lays the page out, and every closed popup listens while its page is being built.
+let last = measure()
+const listeners = new Set<(keyboard: Keyboard) => unknown>()
+
+function look() {
+  const now = measure()
+  if (now.isOpen === last.isOpen && now.height === last.height) return
+  last = now
+  for (const listener of listeners) listener(now)
+}
+for (const view of [window, window.visualViewport]) view?.addEventListener('resize', look)
 
 /** Calls the listener whenever the keyboard comes, goes or changes; returns the unsubscribe function. */
 export function onKeyboardChange(listener: (keyboard: Keyboard) => unknown) {
-  let last = measure()
-  const controller = new AbortController()
-  const look = () => {
-    const now = measure()
-    if (now.isOpen === last.isOpen && now.height === last.height) return
-    last = now
-    listener(now)
-  }
-  for (const view of [window, window.visualViewport])
-    view?.addEventListener('resize', look, { signal: controller.signal })
-  return () => controller.abort()
+  listeners.add(listener)
+  return () => void listeners.delete(listener)
 }
 
 export function hideKeyboard() {
