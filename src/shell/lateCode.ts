@@ -80,6 +80,14 @@ export async function withRetry<Result>(work: () => Promise<Result>, isFirst: bo
 /** While the user waits for code: the function that gives up on it. */
 export const cancelSlowLoad = shallowRef<() => void>()
 
+let urgentCount = 0
+
+/** For what must not wait behind a download: gives up on a wait that is slow, or when it turns out to be. */
+export function clearTheWay() {
+  urgentCount++
+  cancelSlowLoad.value?.()
+}
+
 /** One try. On a slow network the user sees that the tap was heard, and can give up. */
 export async function waitForCode<Module>(load: Load<Module>, isFirst: boolean) {
   let cancel = () => {}
@@ -87,7 +95,9 @@ export async function waitForCode<Module>(load: Load<Module>, isFirst: boolean) 
     (_, reject) => (cancel = () => reject(new Handled('code was given up'))),
   )
   let hasOverlay = false
+  const urgentBefore = urgentCount
   const slowTimer = setTimeout(() => {
+    if (!isFirst && urgentCount !== urgentBefore) return cancel()
     if (!isFirst) cancelSlowLoad.value = cancel
     // A toast that is showing says more than the overlay would.
     hasOverlay = !feedback.notice

@@ -2,7 +2,7 @@
 import type { TrtCall, TrtCallEvent } from '@/plugins/calling'
 import { CallDirection, CallType } from '@/plugins/calling/types'
 import { emit, on, type CallParams } from '@/shell/events'
-import { cancelSlowLoad } from '@/shell/lateCode'
+import { clearTheWay } from '@/shell/lateCode'
 import { navigateTo, windows } from '@/shell/navigation'
 import { getSystemInfo } from '@/shell/phone'
 import { buildRoute } from '@/shell/routes'
@@ -33,7 +33,7 @@ async function openCall(call: CallParams) {
     chatType,
   }
   // A call does not wait behind a page whose download hangs.
-  cancelSlowLoad.value?.()
+  clearTheWay()
   const page = navigateTo(buildRoute('/pages/common/conversation/conversation', query), 'rise')
   opening = page.catch(() => undefined)
   try {
