@@ -68,10 +68,12 @@ export const spotSales: DocumentKind<SalesRow, SalesOrderList> = {
 
 /** Every stage is as blue as a posted order. */
 const stageBadge = (stage: FuturesSaleRow['stageType']) =>
-  stage ? {
+  stage
+    ? {
         type: DocumentStatus.posted,
         label: saleStages.find(({ state }) => state === stage)?.label ?? '',
-      } : orderBadge(DocumentStatus.draft)
+      }
+    : orderBadge(DocumentStatus.draft)
 
 /** Orders for goods that are still on their way. */
 export const futuresSales: DocumentKind<FuturesSaleRow, FuturesSaleList> = {
