@@ -5,7 +5,7 @@ import App from './App.vue'
 import { launch } from './launch'
 import { forgetDatabases } from './shell/databases'
 import { isExpected, takeExpectedRejections } from './shell/expected'
-import { loadAhead } from './shell/lateCode'
+import { loadAhead, loadQuietly } from './shell/lateCode'
 import { startNavigation } from './shell/navigation'
 import { onSessionEnd } from './shell/sessionEnd'
 import { store } from './store'
@@ -13,7 +13,9 @@ import { store } from './store'
 takeExpectedRejections()
 startNavigation()
 onSessionEnd(forgetDatabases)
-if (!('ontouchstart' in window)) void loadAhead(() => import('./shell/mouse'))
+// At once, as the first gesture may be a swipe; later when that fails.
+if (!('ontouchstart' in window))
+  loadQuietly(() => import('./shell/mouse')).catch(() => loadAhead(() => import('./shell/mouse')))
 
 const app = createApp(App)
 app.config.errorHandler = error => {
