@@ -116,23 +116,25 @@ test('plans that did not come say so in their own block, and a lost copy is foun
   await expect(button(page, '编辑方案')).toBeVisible()
 })
 
-test('a setting that the user leaves alone is saved as it came', async ({ page }) => {
+test('a setting is saved as it came, or with the one digit that the user changed', async ({ page }) => {
   const saves = watchCall(page, plans.save)
   await answerCall(page, plans.save, null)
-  for (const [balancePointValueDesc, balancePointValue, isTouched] of [
-    ['5,200', 5200, false],
-    ['-1.50', -1.5, true],
-    [null, 12, true],
+  for (const [balancePointValueDesc, balancePointValue, keys, saved] of [
+    ['5,200', 5200, undefined, 5200],
+    ['5,200', 5200, ['End', 'Backspace', '7'], 5207],
+    ['-1.50', -1.5, [], -1.5],
+    [null, 12, [], 12],
   ] as const) {
     const range = { valueMinDesc: '-10', valueMaxDesc: '9,000' }
     await answerCall(page, factors.load, { id: 1, ...range, balancePointValue, balancePointValueDesc })
     await openPage(page, `${SETTING}?mode=edit&factorId=1`)
     await expect(balance(page)).toHaveValue(balancePointValueDesc ?? String(balancePointValue))
-    if (isTouched) await balance(page).click()
+    if (keys) await balance(page).click()
+    for (const key of keys ?? []) await page.keyboard.press(key)
     await button(page, '完成').click()
     await expect(screen(page)).not.toHaveAttribute('data-route', SETTING)
     const [setting] = saves.at(-1)!.postDataJSON().infoFmFactorPlanDetailSaveList
-    expect(setting).toMatchObject({ balancePointValue, defaultWeightLevel: 10 })
+    expect(setting).toMatchObject({ balancePointValue: saved, defaultWeightLevel: 10 })
   }
 })
 

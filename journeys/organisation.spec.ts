@@ -1,4 +1,4 @@
-import { load as loadCertification } from '../src/api/uac/certification.ts'
+import { load as loadCertification, submit as submitPapers } from '../src/api/uac/certification.ts'
 import { loadMine, save as saveGroup } from '../src/api/uac/group.ts'
 import { list as listMembers } from '../src/api/uac/groupMembers.ts'
 import { list as listRoles, loadMenus } from '../src/api/uac/roles.ts'
@@ -211,6 +211,12 @@ test('an organisation is certified step by step, and no papers stay on the phone
     await pickPicture(button(page, name))
     await expect(button(page, `删除${name}`)).toBeVisible()
   }
+  async function leaveSlowStep(route: string) {
+    await page.clock.fastForward(6000)
+    await page.goBack()
+    await answer(page, '离开')
+    await expectRoute(page, route)
+  }
   async function submitAndEarn(grade: string, meanwhile?: () => Promise<void>) {
     await button(page, '提交资料').click()
     await meanwhile?.()
@@ -238,7 +244,16 @@ test('an organisation is certified step by step, and no papers stay on the phone
   await button(page, '提交资料').click()
   await expectToast(page, '请上传完整相关证件')
   await upload('法人身份证国徽面')
-  await submitAndEarn('B')
+  // The user leaves the wizard during a slow submission.
+  const sendPapers = await delayCall(page, submitPapers)
+  await page.clock.install()
+  await submitAndEarn('B', async () => {
+    await leaveSlowStep('/pages/my/myOrg/orgApprove/submitApprove')
+    await page.goBack()
+    await expectRoute(page, STATUS)
+    await expect(button(page, '开始认证')).toBeEnabled()
+    sendPapers()
+  })
 
   // The second step now stands right above the status page. A passed check outlives the choice of the letter.
   await button(page, '继续认证').click()
@@ -255,18 +270,11 @@ test('an organisation is certified step by step, and no papers stay on the phone
   await pickPicture(taxes.getByRole('button', { name: '添加图片' }))
   await expect(taxes).toContainText('已上传1个附件')
 
-  // The user leaves the wizard during a slow upload.
+  // Now during a slow upload, and only to the step before.
   const finishUpload = await delayCall(page, '/oss/minio/upload')
-  await page.clock.install()
   await submitAndEarn('A', async () => {
     await expectToast(page, '正在提交~')
-    await page.clock.fastForward(6000)
-    await page.goBack()
-    await answer(page, '离开')
-    await expectRoute(page, '/pages/my/myOrg/orgApprove/scanFace')
-    await page.goBack()
-    await expectRoute(page, STATUS)
-    await expect(button(page, '继续认证')).toBeEnabled()
+    await leaveSlowStep('/pages/my/myOrg/orgApprove/scanFace')
     finishUpload()
   })
   expect(certification().legalIdentify).toBe(true)

@@ -28,7 +28,7 @@ export interface AppEvents {
   updateUserInfo: void
   /** Somebody's wish to join or to quit the organisation has been reviewed. */
   refreshOrganizeIndex: void
-  /** The organisation's papers were submitted for its certification. */
+  /** The organisation's papers were submitted for its certification, by a step that the user has left meanwhile. */
   certificationSubmitted: void
   updateConversationList: void
   /** The listed conversations, whose unread messages the side bar counts. */

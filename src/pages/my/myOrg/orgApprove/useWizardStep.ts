@@ -1,7 +1,7 @@
 import * as certification from '@/api/uac/certification'
 import type { Route } from '@/pages'
 import { useForm } from '@/hooks/useForm'
-import { emit } from '@/shell/events'
+import { emit, useEvent } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
 import { usePage } from '@/shell/page'
 import { findFault, type Check } from '@/utils/checks'
@@ -21,18 +21,20 @@ interface Step<Data> {
 /** The form of a step. Any step can submit: the wizard then ends on the status page, however many stand above it. */
 export function useWizardStep<Data extends object>({ toRequest, checks = [], ...step }: Step<Data>) {
   const page = usePage()
+  const finish = () => page.backTo(wizardPages.status)
   const form = useForm({
     ...step,
     checks,
     save: async data => certification.submit(await toRequest(data)),
     creates: false,
     savedText: '提交成功！',
-    afterSave() {
+    async afterSave() {
       forget()
-      emit('certificationSubmitted')
-      return page.backTo(wizardPages.status)
+      if (!(await finish())) emit('certificationSubmitted')
     },
   })
+  // An earlier submission is through, which the user had left: this step has nothing to add to any more.
+  useEvent('certificationSubmitted', () => page.isShown() && finish())
 
   /** Opens the next step when this one is whole; `handOver` stores what that one needs. */
   function goOn(next: Route, handOver: (data: Data) => unknown) {
