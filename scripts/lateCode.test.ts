@@ -6,7 +6,7 @@ const sources = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter
   file => /\.(ts|vue)$/.test(file) && !file.endsWith('.test.ts'),
 )
 const THROUGH_THE_LOADER = /\b(loadCode|loadQuietly|loadAhead|lateComponent)\(\s*\(\) =>\s*import\(/g
-const LATE_CODE = /\bdefineAsyncComponent\b|\bimport\(['"`\w\s]|import\.meta\.glob(?!.*eager: true)/
+const LATE_CODE = /\bdefineAsyncComponent\b|\bimport\((?!\))|import\.meta\.glob(?!.*eager: true)/
 
 // Anything else would fail without a word, and without a way to try again.
 test('all late code comes through the loader', () => {

@@ -1,8 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 
 let code: typeof import('./download')
-/** The open requests by file: each is answered by hand. */
-let requests: Map<string, { answer: (response?: Response) => void; signal: AbortSignal }>
+/** The newest request for each file, answered by hand. */
+let requests: Map<string, { answer: (response?: Response) => void; signal: AbortSignal; cache?: string }>
 const runImport = vi.fn(async () => 'module')
 
 const load = (...files: string[]) => code.importWhenFetched(runImport, files)
@@ -16,21 +16,27 @@ beforeEach(async () => {
   requests = new Map()
   vi.stubGlobal(
     'fetch',
-    (file: string, { signal }: { signal: AbortSignal }) =>
+    (file: string, { signal, cache }: { signal: AbortSignal; cache?: string }) =>
       new Promise((resolve, reject) => {
         signal.addEventListener('abort', reject)
-        requests.set(file, { signal, answer: (response = new Response('code')) => resolve(response) })
+        requests.set(file, { signal, cache, answer: (response = new Response('code')) => resolve(response) })
       }),
   )
 })
 afterEach(() => vi.useRealTimers())
 
+const hotelPage = { headers: { 'content-type': 'text/html' } }
+
+/** The file is asked for twice, as the first answer may come from the cache. */
+async function answerWrongly(init: ResponseInit) {
+  answer('part.js', new Response('', init))
+  await vi.waitFor(() => expect(requests.get('/part.js')!.cache).toBe('reload'))
+  answer('part.js', new Response('', init))
+}
+
 test.each([
-  ['is gone', () => answer('part.js', new Response('', { status: 404 }))],
-  [
-    "is a hotel's page",
-    () => answer('part.js', new Response('', { headers: { 'content-type': 'text/html' } })),
-  ],
+  ['is gone', () => answerWrongly({ status: 404 })],
+  ["is a hotel's page", () => answerWrongly(hotelPage)],
   ['stalls', () => vi.advanceTimersByTimeAsync(20_000)],
 ])('nothing is imported when one file %s, and the next try works', async (_, spoil) => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
@@ -45,6 +51,14 @@ test.each([
   answer('page.js')
   answer('part.js')
   expect(await second).toBe('module')
+})
+
+test("a hotel's page that has stayed in the cache is replaced", async () => {
+  const loading = load('part.js')
+  answer('part.js', new Response('', hotelPage))
+  await vi.waitFor(() => expect(requests.get('/part.js')!.cache).toBe('reload'))
+  answer('part.js')
+  expect(await loading).toBe('module')
 })
 
 test('fetching ahead gives way to a tap, and keeps what the tap needs too', async () => {

@@ -21,14 +21,19 @@ const downloads = new Map<string, Download>()
 const styles = new Map<string, Promise<void>>()
 let isStartingAhead = false
 
+/** A hotel's network answers everything with its own page. */
+const isCode = ({ ok, headers }: Response) => ok && !headers.get('content-type')?.includes('html')
+
 async function fetchWhole(file: string, controller: AbortController, isAhead: boolean) {
   const watchStall = () => setTimeout(() => controller.abort(), STALL_MS)
   let timer = watchStall()
   try {
-    const response = await fetch(file, { signal: controller.signal, priority: isAhead ? 'low' : 'high' })
-    // A hotel's network answers everything with its own page.
-    if (!response.ok || response.headers.get('content-type')?.includes('html'))
-      throw new Error(`${file} is not there`)
+    const ask = (cache?: RequestCache) =>
+      fetch(file, { cache, signal: controller.signal, priority: isAhead ? 'low' : 'high' })
+    let response = await ask()
+    // The cache may have kept a wrong answer.
+    if (!isCode(response)) response = await ask('reload')
+    if (!isCode(response)) throw new Error(`${file} is not there`)
     const reader = response.body!.getReader()
     while (!(await reader.read()).done) {
       clearTimeout(timer)
