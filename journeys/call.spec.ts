@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
-import { button, expect, LIN, screen, SHEN, signIn, test, ZHOU } from './fixtures.ts'
+import { button, expect, LIN, openPage, screen, SHEN, signIn, test, ZHOU } from './fixtures.ts'
+import { pickPicture } from './helpers/myTab.ts'
 
 const hangUp = (page: Page) => button(page, '挂断').click()
 
@@ -58,6 +59,10 @@ test('two people see and hear each other; the chat tells how long', async ({ pag
   const lin = await openPhone()
   await keepPlayers(shen)
   await Promise.all([openChat(shen, SHEN, '林晓燕'), signIn(lin, LIN)])
+  // The picture that she is cutting does not cover the call.
+  await openPage(lin, '/pages/my/personalInfo')
+  await pickPicture(screen(lin).getByText('头像', { exact: true }))
+  await expect(button(lin, '完成')).toBeVisible()
   await call(shen, '视频通话')
   await expect(screen(shen)).toContainText('林晓燕等待对方接受邀请...')
   await expect(screen(lin)).toContainText('沈国梁邀请你视频通话...')

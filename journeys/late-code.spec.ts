@@ -59,8 +59,13 @@ test(
 test('when its files are gone because there is a newer app, the user is offered that', async ({ page }) => {
   await page.route('/assets/business-*', route => route.fulfill({ status: 404 }))
   await signIn(page, SHEN)
-  await page.route('/', route => route.fulfill({ body: '<script src="/assets/new.js"></script>' }))
+  const answerStart = (body: string) =>
+    page.route('/', route => route.fulfill({ body, contentType: 'text/html' }))
+  await answerStart("<p>A hotel's page</p>")
   await openTab(page, '经营')
+  await expect(page.getByText('网络连接不可用')).toBeVisible()
+  await answerStart('<script type="module" src="/assets/new.js"></script>')
+  await answer(page, '重试')
   await expect(page.getByText('应用已更新')).toBeVisible()
   await page.unrouteAll()
   await Promise.all([page.waitForEvent('load'), answer(page)])

@@ -1,9 +1,11 @@
 import { createApp, type Component } from 'vue'
 import { topPage } from './navigation'
 
-/** Shows a screen of the phone's own over the page until it emits `done`; null when the back key leaves it. */
+/** Shows a screen of the phone's own over the page, and under a call's, until it emits `done`; null when the back key leaves it. */
 export function askOnFullScreen<Answer>(screen: Component, props: object = {}) {
-  const host = (document.querySelector('.phone') ?? document.body).appendChild(document.createElement('div'))
+  const host = (document.querySelector('.page--top') ?? document.body).appendChild(
+    document.createElement('div'),
+  )
   const backHooks = topPage()?.hooks.back
   return new Promise<Answer | null>(resolve => {
     const app = createApp(screen, { ...props, onDone: finish })

@@ -32,16 +32,19 @@ export async function loadAhead<Module>(load: Load<Module>) {
   }
 }
 
+const startOf = (page: Document) => page.querySelector('script[type="module"][src]')?.getAttribute('src')
+
 /** Whether a newer build has been deployed, so that this one's files are gone. */
 async function isOutdated() {
-  const own = document.querySelector('script[type="module"][src]')?.getAttribute('src')
   const newest = await Promise.race([
     fetch('/', { cache: 'no-store' })
       .then(response => (response.ok ? response.text() : ''))
       .catch(() => ''),
     new Promise<string>(resolve => setTimeout(resolve, UPDATE_CHECK_MS, '')),
   ])
-  return Boolean(own && newest && !newest.includes(own))
+  // A hotel's page has no such start.
+  const start = startOf(new DOMParser().parseFromString(newest, 'text/html'))
+  return Boolean(start && start !== startOf(document))
 }
 
 const dialogs = new Map<string, Promise<boolean>>()
@@ -65,13 +68,19 @@ export async function offerUpdate(isFirst = false) {
   return true
 }
 
+/** How often `clearTheWay` was called. */
+let urgentCount = 0
+
 /** Runs work that needs late code, again and again while the user asks for it. `isFirst`: no page stands yet. */
 export async function withRetry<Result>(work: () => Promise<Result>, isFirst: boolean) {
+  const urgentBefore = urgentCount
   for (;;) {
     try {
       return await work()
     } catch (error) {
       if (!(error instanceof CodeFailure) || (await offerUpdate(isFirst))) throw error
+      // No dialog may cover what has come meanwhile.
+      if (!isFirst && urgentCount !== urgentBefore) throw error
       if (!(await ask('网络连接不可用', '请检查网络后重试', '重试')) && !isFirst) throw error
     }
   }
@@ -80,20 +89,21 @@ export async function withRetry<Result>(work: () => Promise<Result>, isFirst: bo
 /** While the user waits for code: the function that gives up on it. */
 export const cancelSlowLoad = shallowRef<() => void>()
 
-let urgentCount = 0
-
-/** For what must not wait behind a download: gives up on a wait that is slow, or when it turns out to be. */
+/**
+ * For what can't wait, such as a call: closes the dialogs that would cover it, and gives up on a download that is slow,
+ * or as soon as it turns out to be.
+ */
 export function clearTheWay() {
   urgentCount++
   cancelSlowLoad.value?.()
+  for (const modal of feedback.modals) modal.answer(-1)
 }
 
 /** One try. On a slow network the user sees that the tap was heard, and can give up. */
 export async function waitForCode<Module>(load: Load<Module>, isFirst: boolean) {
-  let cancel = () => {}
-  const cancelled = new Promise<never>(
-    (_, reject) => (cancel = () => reject(new Handled('code was given up'))),
-  )
+  let fail = (_: Error) => {}
+  const failed = new Promise<never>((_, reject) => (fail = reject))
+  const cancel = () => fail(new Handled('code was given up'))
   let hasOverlay = false
   const urgentBefore = urgentCount
   const slowTimer = setTimeout(() => {
@@ -106,11 +116,11 @@ export async function waitForCode<Module>(load: Load<Module>, isFirst: boolean) 
   const giveUpTimer = setTimeout(() => {
     // There is no page to stay on: the first one takes as long as it takes.
     if (isFirst) return
-    cancel()
+    fail(new CodeFailure('code takes too long'))
     showToast('请求超时')
   }, GIVE_UP_MS)
   try {
-    return await Promise.race([loadQuietly(load), cancelled])
+    return await Promise.race([loadQuietly(load), failed])
   } finally {
     clearTimeout(slowTimer)
     clearTimeout(giveUpTimer)

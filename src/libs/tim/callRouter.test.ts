@@ -2,6 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import type { TrtCall, TrtCallEvent } from '@/plugins/calling'
 import type { CallType } from '@/plugins/calling/types'
 import { emit, on, type AppEvents } from '@/shell/events'
+import { showModal } from '@/shell/feedback'
 import { readRoute } from '@/shell/routes'
 import { useUserInfo } from '@/store/modules/userInfo'
 import { startCallRouter } from './callRouter'
@@ -109,6 +110,12 @@ test.each([
     expect.objectContaining({ type: '0', user: JSON.stringify(others), group, listenType: 'onInvited' }),
   ])
   expect(heard).toEqual(['playCallInAudio'])
+})
+
+test('an invitation closes the dialog that would cover it', async () => {
+  const answer = showModal('网络连接不可用')
+  invite([OWN])
+  expect(await answer).toEqual({ confirm: false, cancel: true })
 })
 
 test('a caller who gives up while the page loads closes it', async () => {
