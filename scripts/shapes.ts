@@ -33,8 +33,9 @@ function createShapeReader({ ts, checker }: Types) {
   function scalarOf(members: TypeScript.Type[]): Shape {
     const areAll = (flags: TypeScript.TypeFlags) => members.every(member => member.flags & flags)
     if (areAll(TypeFlags.StringLike)) return 'text'
-    if (areAll(TypeFlags.NumberLike)) return 'number'
     if (areAll(TypeFlags.BooleanLike)) return 'flag'
+    // A switch is `0 | 1 | boolean`.
+    if (areAll(TypeFlags.NumberLike | TypeFlags.BooleanLike)) return 'number'
     return areAll(TypeFlags.StringLike | TypeFlags.NumberLike) ? 'scalar' : 'any'
   }
 

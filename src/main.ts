@@ -4,7 +4,7 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { launch } from './launch'
 import { forgetDatabases } from './shell/databases'
-import { isExpected, takeExpectedRejections } from './shell/expected'
+import { reportUnexpected, takeExpectedRejections } from './shell/expected'
 import { loadAhead, loadQuietly } from './shell/lateCode'
 import { startNavigation } from './shell/navigation'
 import { onSessionEnd } from './shell/sessionEnd'
@@ -18,9 +18,7 @@ if (!('ontouchstart' in window))
   loadQuietly(() => import('./shell/mouse')).catch(() => loadAhead(() => import('./shell/mouse')))
 
 const app = createApp(App)
-app.config.errorHandler = error => {
-  if (!isExpected(error)) reportError(error)
-}
+app.config.errorHandler = reportUnexpected
 // index.html takes the element away in a browser that is too old.
 if (document.getElementById('app')) {
   app.use(store)

@@ -5,6 +5,7 @@ import { acceptedWith, isAccepted, type ApiEnvelope } from './envelope'
 import * as salesOrder from './erp/salesOrder'
 import { payment } from './erp/settlement'
 import * as storage from './erp/storage'
+import * as supplier from './erp/supplier'
 import { toShape, type Shape } from './shape'
 import { loginAfter } from './uac/user'
 
@@ -52,6 +53,11 @@ test('translated fields are shaped under our names', async () => {
   answerWith({ paymentVos: { list: [{ payeeName: null, paymentOrderNo: 7 }] } })
   const { result } = await payment.list({})
   expect(result?.settlementPage?.list).toMatchObject([{ partnerName: '', settlementNo: '7' }])
+})
+
+test('a switch that comes as a text is off when it says 0', async () => {
+  answerWith({ isActive: '0' })
+  expect((await supplier.load('1')).result?.isActive).toBe(0)
 })
 
 test.each<[string, () => Promise<ApiEnvelope>, boolean]>([

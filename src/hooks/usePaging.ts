@@ -1,6 +1,6 @@
 import { reactive } from 'vue'
 import type { ApiEnvelope, PageResult } from '@/api/envelope'
-import { isExpected } from '@/shell/expected'
+import { reportUnexpected } from '@/shell/expected'
 import { createLatest } from '@/utils/latest'
 import { checkAnswer, type RefusalOptions } from '@/utils/refusals'
 
@@ -114,7 +114,7 @@ export function usePaging<Row extends object>(
       return true
     } catch (error) {
       if (isLatest()) whenFailed()
-      if (!isExpected(error)) reportError(error)
+      reportUnexpected(error)
     }
   }
 

@@ -1,6 +1,6 @@
 import { shallowReactive, watch } from 'vue'
 import type { ApiEnvelope } from '@/api/envelope'
-import { isExpected } from '@/shell/expected'
+import { reportUnexpected } from '@/shell/expected'
 import { createLatest } from '@/utils/latest'
 import { checkAnswer, type RefusalOptions } from '@/utils/refusals'
 import type { LoadState } from './useRecord'
@@ -17,7 +17,7 @@ export function useStatistic<Query extends object, Result>(
   async function load() {
     const isLatest = latest.start()
     statistic.state = 'loading'
-    const answer = await request(query()).catch(error => void (isExpected(error) || reportError(error)))
+    const answer = await request(query()).catch(reportUnexpected)
     if (!isLatest()) return
     if (answer && checkAnswer(answer, options)) {
       statistic.result = answer.result

@@ -31,7 +31,7 @@ export function _formatFloat(value: number, digits = 2) {
 }
 
 export const textEllipsis = (text: string, length: number) =>
-  text?.length > length ? `${text.slice(0, length)}...` : text
+  text.length > length ? `${text.slice(0, length)}...` : text
 
 const GRADES = new Set(['AAA', 'AA', 'A', 'BBB', 'BB', 'B', 'CCC', 'CC', 'C', 'No'])
 
@@ -42,7 +42,7 @@ const holds = (menu: MenuNode[], url: string): boolean =>
   menu.some(node => node.url === url || holds(node.subMenu ?? [], url))
 
 /** Whether the user's menu has the page, at any depth. */
-export const hasMenu = (url: MenuPath) => holds(useMenu().menuList ?? [], url)
+export const hasMenu = (url: MenuPath) => holds(useMenu().menuList, url)
 
 /** Whether the user holds the code; a decision already made passes through. */
 export function hasPermission(code?: Permission | boolean | null) {

@@ -11,6 +11,11 @@ export const isExpected = (reason: unknown) =>
   (typeof reason === 'string' && EXPECTED_TEXTS.has(reason)) ||
   (Array.isArray(reason) && reason.length === 0)
 
+/** For an error that ends here: only what is unexpected reaches the console. */
+export function reportUnexpected(error: unknown) {
+  if (!isExpected(error)) reportError(error)
+}
+
 /** Keeps them out of the console. Everything else stays an error. */
 export function takeExpectedRejections() {
   addEventListener('unhandledrejection', event => {

@@ -1,6 +1,6 @@
 /** Whether the value is a number with at most so many characters before and after its point. */
 export function numVerity(value: string | number, before = 4, after = 2) {
-  const [whole = '', fraction = '', ...more] = String(value ?? '').split('.')
+  const [whole = '', fraction = '', ...more] = String(value).split('.')
   const isNumeric = (text: string) => !Number.isNaN(Number(text))
   if (more.length || !isNumeric(whole) || !isNumeric(fraction)) return false
   return whole.length <= before && fraction.length <= after

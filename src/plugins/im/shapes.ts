@@ -23,10 +23,11 @@ export const optional =
   value =>
     value === undefined || value === null ? undefined : read(value)
 
+/** Entries that are null are left out. */
 export const listOf =
   <T>(read: Reader<T>): Reader<T[]> =>
   value =>
-    Array.isArray(value) ? value.map(item => read(item)) : []
+    Array.isArray(value) ? value.filter(item => item !== null).map(item => read(item)) : []
 
 /** Keeps the named fields only. */
 export function recordOf<T>(fields: { [Name in keyof T]: Reader<T[Name]> }): Reader<T> {

@@ -42,7 +42,7 @@ export const timings = {
   /** Its choices count from the next load on; dates count when confirmed, and stay until "重置". */
   onNextLoad: {
     load: ({ chosen }) => ({ chosen: { ...chosen } }),
-    confirm: ({ dates, chosen }) => ({ ...(dates?.[0] && { dates }), chosen: { ...chosen } }),
+    confirm: ({ dates, chosen }) => ({ ...(dates[0] && { dates }), chosen: { ...chosen } }),
     reset: { keyword: '', sortFlag: null },
     blank: '',
   },
@@ -64,8 +64,8 @@ export function toRequest(
   return {
     keyword: keyword || blank,
     sortFlag,
-    businessDateStart: dates?.[0] ?? noDate,
-    businessDateEnd: dates?.[1] ?? noDate,
+    businessDateStart: dates[0] ?? noDate,
+    businessDateEnd: dates[1] ?? noDate,
     ...chosen,
     ...Object.fromEntries(values),
     ...(!isConfirmed && untilConfirmed),

@@ -2,7 +2,7 @@
 import { isAccepted } from '@/api/envelope'
 import { refreshToken, RequestFailure } from '@/api/http'
 import * as user from '@/api/uac/user'
-import { Handled, isExpected } from '@/shell/expected'
+import { Handled, reportUnexpected } from '@/shell/expected'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import { loadCode, loadQuietly } from '@/shell/lateCode'
 import { getLocation } from '@/shell/location'
@@ -35,7 +35,11 @@ async function loadUser() {
 }
 
 /** The same, and false also when the request fails. */
-const getUserInfo = () => loadUser().catch(() => false as const)
+const getUserInfo = () =>
+  loadUser().catch(error => {
+    reportUnexpected(error)
+    return false as const
+  })
 
 /** After a change of the user, the organisation or the rights: the stored ones are wrong until this has succeeded. */
 export const reloadUser = repeatUntilDone(async () => Boolean(await getUserInfo()))
@@ -50,7 +54,7 @@ async function loadUserPatiently(onUnanswered: () => void) {
         return await loadUser()
       } catch (error) {
         if (hasEnded) throw error
-        if (!isExpected(error)) reportError(error)
+        reportUnexpected(error)
         if (!(error instanceof RequestFailure && error.isUnanswered)) return false
       }
       onUnanswered()
@@ -124,7 +128,7 @@ async function finishLateStart(answer: Awaited<ReturnType<typeof loadUser>>) {
 
 /** The tokens stay, so that the next start tries again; the next to sign in here may be somebody else. */
 function fail(error?: unknown) {
-  if (!isExpected(error)) reportError(error)
+  reportUnexpected(error)
   useUserInfo().setWechatInfo({ avatarUrl: '', nickName: '' })
   showToast('用户信息获取失败，请重新登录')
   if (!isOnTop(loginPage)) void openLogin()

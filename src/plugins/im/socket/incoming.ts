@@ -32,7 +32,11 @@ const answerFields: {
   getUsersInfo: { members: listOf(readProfile) },
   getFriendList: { friendList: listOf(readFriend) },
   getFriendsInfo: { friendList: listOf(recordOf({ friendInfo: readFriend })) },
-  getFriendApplicationList: { friendList: listOf(readFriendApplication) },
+  checkFriend: { list: listOf(recordOf({ userId: text, relationType: number })) },
+  getFriendApplicationList: { unreadCount: number, friendList: listOf(readFriendApplication) },
+  getFriendGroupList: {
+    friendGroupList: listOf(recordOf({ groupName: text, userCount: number, friendList: listOf(text) })),
+  },
   getBlackList: { blackList: listOf(readFriend) },
   getGroupsInfo: { groupInfoList: listOf(recordOf({ code: number, info: optional(readGroupInfo) })) },
   getJoinedGroupList: { groupList: listOf(readGroupInfo) },

@@ -199,10 +199,7 @@ test('what other people write gets its expected shape where it comes in', async 
   for (const content of malformed) postMessage(world.im, LIN, { userId: SHEN }, content as never)
   await vi.waitFor(() => expect(shen.heard).toHaveLength(malformed.length))
   const [picture, ...unreadable] = (await shen.kit.getC2CHistoryMessageList({ userId: LIN, count: 9 })).msgs!
-  expect(picture).toMatchObject({
-    userName: '',
-    imageElem: { path: '', imageList: [{ url: '' }, { url: '' }] },
-  })
+  expect(picture).toMatchObject({ userName: '', imageElem: { path: '', imageList: [{ url: '' }] } })
   expect(unreadable.map(({ elemType, customElem }) => [elemType, customElem])).toEqual(
     Array.from({ length: 3 }, () => [2, undefined]),
   )
