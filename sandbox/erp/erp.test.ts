@@ -208,7 +208,7 @@ describe('registers', () => {
     const { displayVoPageInfo } = await done(storage.list({ sortFlag: 3 }))
     const { id, inventoryQuantityDesc } = displayVoPageInfo!.list[0]!
     const found = await done(goods.list({ storageIds: [id], currentWeight: 0, pageSize: 100, sortFlag: 3 }))
-    const weights = found.erpArchivesGoodsCenterVoList!.list.map(({ currentWeight }) => currentWeight)
+    const weights = found.erpArchivesGoodsCenterVoList!.list.map(({ currentWeight }) => Number(currentWeight))
     expect(weights.length).toBeGreaterThan(1)
     expect(weights).toEqual(weights.toSorted((a, b) => b - a))
     expect(Number(found.currentWeightSumDesc?.replaceAll(',', ''))).toBeLessThanOrEqual(

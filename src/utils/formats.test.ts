@@ -46,6 +46,7 @@ test.each([
   [new Date(2026, 11, 19, 23, 59), '12月19日 23:59'],
   [new Date(2026, 11, 27), '2026年12月27日 0:00'],
   [new Date(2025, 5, 1, 8), '2025年6月1日 8:00'],
+  [new Date(0), ''],
 ])('%s reads %s', (date, label) => expect(showTimePipe(date.getTime())).toBe(label))
 
 test.each([

@@ -1,8 +1,9 @@
 const DAY = 86_400_000
 const WEEKDAYS = '天一二三四五六'
 
-/** The time label beside messages, posts and articles; `time` in milliseconds. */
-export function showTimePipe(time: number) {
+/** The time label beside messages, posts and articles; `time` in milliseconds. Without one it is empty. */
+export function showTimePipe(time?: number | null) {
+  if (!time) return ''
   const date = new Date(time)
   const clock = `${date.getHours()}:${String(date.getMinutes()).padStart(2, '0')}`
   const today = new Date().setHours(0, 0, 0, 0)
@@ -16,4 +17,4 @@ export function showTimePipe(time: number) {
 }
 
 /** When something was posted or published, from milliseconds. */
-export const timeLabel = (time?: number | null) => (time ? showTimePipe(time) : '刚刚')
+export const timeLabel = (time?: number | null) => showTimePipe(time) || '刚刚'

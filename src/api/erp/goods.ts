@@ -40,7 +40,7 @@ export interface GoodsRow {
   standard?: string
   leanRatioDesc?: string
   /** Kilograms in stock. */
-  currentWeight: number
+  currentWeight: number | null
   currentWeightDesc: string
   /** Average cost of a kilogram. */
   avgAmount?: number

@@ -14,7 +14,7 @@ export interface PackageRow {
   country?: Code
   countryDesc?: string
   plantNo?: string
-  currentWeight: number
+  currentWeight: number | null
   currentWeightDesc: string
   avgAmount?: number
   checked?: boolean
