@@ -35,7 +35,7 @@ export function findFaults({ path, needsWayBack }: { path: string; needsWayBack:
     ...all<HTMLInputElement>('input, textarea').flatMap(({ value, placeholder }) => [value, placeholder]),
   ]
   for (const line of texts.join('\n').split('\n'))
-    if (/undefined|null|NaN|Infinity|Invalid Date|\[object|\wError\b|Failed to/.test(line))
+    if (/undefined|null|NaN|Infinity|Invalid Date|1970[-年]|\[object|\wError\b|Failed to/.test(line))
       faults.push(`shows "${line.trim()}"`)
 
   for (const { complete, naturalWidth, src } of all<HTMLImageElement>('img'))
