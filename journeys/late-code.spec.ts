@@ -22,6 +22,12 @@ test(
   'a lost download is told and tried again, and what was typed stays',
   { tag: '@old-phones' },
   async ({ page }) => {
+    const restoreStart = await dropCall(page, codeOf('index'))
+    await page.goto('/')
+    restoreStart()
+    await page.getByText('重试').click()
+    await expect(page.getByText('手机号登录')).toBeVisible()
+
     const restoreAreas = await dropCall(page, codeOf('shared', 'business', 'social'))
     const restoreMap = await dropCall(page, codeOf('map'))
     await signIn(page, SHEN)
