@@ -3,8 +3,9 @@ import { ref } from 'vue'
 import { heldGateway, noticeText, onPage, settled } from './testing'
 import { useForm, type FormOptions } from './useForm'
 import { useGuard } from './useGuard'
-import { reportNumberField } from './useNumberFields'
+import { reportNumberField } from './useFieldCheck'
 import { useSubmit } from './useSubmit'
+import { useUpload } from './useWait'
 
 const { confirm } = vi.hoisted(() => ({ confirm: vi.fn<(confirmation: object) => Promise<boolean>>() }))
 vi.mock('./useConfirm', () => ({ useConfirm: () => confirm }))
@@ -113,6 +114,28 @@ describe('a form', () => {
     isUnreadable.value = false
     await tapSave()
     expect(saves).toHaveLength(1)
+  })
+
+  it('is not saved without a picture that is on its way, and can be left when that is slow', async () => {
+    const [uploads, saves] = [heldGateway(), heldGateway()]
+    const [{ upload, form }, page] = onPage(() => ({
+      upload: useUpload(),
+      form: useForm({ create: () => ({ name: '' }), save: saves.request }),
+    }))
+    const isHeld = () => [...page.hooks.back].some(hook => hook('backbutton'))
+    await settled()
+    vi.useFakeTimers({ toFake: ['setTimeout'] })
+    void upload(uploads.request, '上传中')
+    expect(isHeld()).toBe(true)
+    vi.advanceTimersByTime(10_000)
+    vi.useRealTimers()
+    expect(isHeld()).toBe(false)
+    await form.submit()
+    expect([saves.asked.length, noticeText()]).toEqual([0, '图片正在上传，请稍候'])
+    await uploads.asked[0]!.accept(null)
+    void form.submit()
+    await settled()
+    expect(saves.asked).toHaveLength(1)
   })
 
   it('is not saved before its record is there', async () => {

@@ -3,7 +3,7 @@ import type { ApiEnvelope } from '@/api/envelope'
 import { showToast } from '@/shell/feedback'
 import { onBackPress, usePage } from '@/shell/page'
 import { findFault, type Check } from '@/utils/checks'
-import { useNumberCheck } from './useNumberFields'
+import { useFieldCheck } from './useFieldCheck'
 import { useRecord, type LoadState } from './useRecord'
 import { useSubmit, type SendOptions, type Submitter } from './useSubmit'
 import { useUnloadWarning } from './useUnloadWarning'
@@ -84,7 +84,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
   const page = usePage()
   const submitter = useSubmit()
   const { isBusy, isWaiting, run, wait, send, confirm } = submitter
-  const checkNumbers = useNumberCheck()
+  const checkFields = useFieldCheck()
   const data = reactive(create()) as Data
 
   const unchanged = ref<string>()
@@ -139,7 +139,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
       if (isSaved.value) return page.back()
       const steps = { ...options, ...own }
       const { checks = [], beforeSave } = steps
-      const fault = findFault(Array.isArray(checks) ? checks : await checks(data), data) ?? checkNumbers()
+      const fault = findFault(Array.isArray(checks) ? checks : await checks(data), data) ?? checkFields()
       if (fault) return showToast(fault)
       if (!beforeSave || (await beforeSave(data, submitter))) await save(steps)
     })

@@ -1,18 +1,12 @@
-import { computed, h, shallowReactive } from 'vue'
 import type { ApiEnvelope } from '@/api/envelope'
 import { RequestFailure } from '@/api/http'
-// oxlint-disable-next-line no-restricted-imports -- the hook draws its own notice
-import WaitNotice from '@/components/WaitNotice.vue'
 import { showToast } from '@/shell/feedback'
 import { usePage } from '@/shell/page'
 import { checkAnswer, type RefusalOptions } from '@/utils/refusals'
 import { useBackKey } from './useBackKey'
 import { useConfirm } from './useConfirm'
 import { useGuard } from './useGuard'
-import { usePageLayer } from './usePageLayer'
-
-/** After this long a request no longer holds the user on its page. */
-const SLOW_MS = 6000
+import { useWait } from './useWait'
 
 const resendConfirmation = {
   title: '可能已经保存',
@@ -52,29 +46,11 @@ export function useSubmit() {
   const confirm = useConfirm()
   const { isBusy, run } = useGuard()
 
-  const notices = shallowReactive(new Set<{ text: string; isSlow: boolean }>())
-  /** Of several, the newest. */
-  const notice = computed(() => [...notices].at(-1))
-  const isWaiting = computed(() => Boolean(notice.value))
-  const showLayer = usePageLayer(() => notice.value && h(WaitNotice, { ...notice.value }))
+  const { isWaiting, isSlow, wait } = useWait()
   useBackKey(
-    () => isWaiting.value,
-    async () => notice.value?.isSlow && (await confirm(leaveConfirmation)) && page.back(),
+    () => isSlow.value,
+    async () => (await confirm(leaveConfirmation)) && page.back(),
   )
-
-  /** Shows that any work is under way (an upload, a call of the messaging service), and keeps the page for a while. */
-  async function wait<Result>(work: () => Promise<Result>, text = '正在提交') {
-    const own = shallowReactive({ text, isSlow: false })
-    notices.add(own)
-    showLayer()
-    const timer = setTimeout(() => (own.isSlow = true), SLOW_MS)
-    try {
-      return await work()
-    } finally {
-      clearTimeout(timer)
-      notices.delete(own)
-    }
-  }
 
   const unanswered = new Set<SendOptions['creates']>()
 

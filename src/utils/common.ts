@@ -59,7 +59,7 @@ const outcomes: Record<number, string> = {
 
 /** Asks for a friendship and tells the user how it went. Rejects when the gateway names no outcome. */
 export async function addFriend(friendId: string, extra?: SourceInfo, done?: () => void) {
-  showLoading('发送好友申请')
+  showLoading('发送好友申请', false)
   const answer = await requestFriend(friendId, extra).finally(hideLoading)
   const resultCode = answer.result?.resultItem[0]?.resultCode
   if (typeof resultCode !== 'number') {

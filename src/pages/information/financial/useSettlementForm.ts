@@ -2,7 +2,7 @@ import { computed, reactive } from 'vue'
 import { SettlementStatus, type Settlement } from '@/api/erp/settlement'
 import type { Figure } from '@/api/erp/shared'
 import { useForm, type Form } from '@/hooks/useForm'
-import { useNumberCheck } from '@/hooks/useNumberFields'
+import { useFieldCheck } from '@/hooks/useFieldCheck'
 import type { SettlementFormPath } from '@/queries'
 import { JumpType, MemberTab } from '@/routeCodes'
 import { showToast } from '@/shell/feedback'
@@ -115,12 +115,12 @@ export function useSettlementForm(kind: SettlementKind) {
     if (bills?.length) change(addBills(data.settledOrders, bills))
   }
 
-  const checkNumbers = useNumberCheck()
+  const checkFields = useFieldCheck()
 
   async function chooseAccounts() {
     // An amount counts when its field is left, and on some phones a tap elsewhere does not leave it.
     hideKeyboard()
-    const fault = checkNumbers() ?? (isEqual(data.totalAmount, 0) && `暂无${word}`)
+    const fault = checkFields() ?? (isEqual(data.totalAmount, 0) && `暂无${word}`)
     if (fault) return showToast(fault)
     const split = await chooseSplit(data, kind.splitType)
     if (!split) return

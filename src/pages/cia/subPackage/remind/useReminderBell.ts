@@ -1,4 +1,5 @@
-import { useSubmit } from '@/hooks/useSubmit'
+import { useGuard } from '@/hooks/useGuard'
+import { useWait } from '@/hooks/useWait'
 import { showToast } from '@/shell/feedback'
 import { onShow, usePage } from '@/shell/page'
 
@@ -12,7 +13,8 @@ export function useReminderBell<Subject>(
   open: (subject: Subject) => unknown,
 ) {
   const page = usePage()
-  const { run, wait } = useSubmit()
+  const { run } = useGuard()
+  const { wait } = useWait()
   let reading: Promise<Subject | undefined> | undefined
   const load = () => (reading = read())
   onShow(load)

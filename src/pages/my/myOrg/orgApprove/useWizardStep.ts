@@ -1,5 +1,6 @@
 import * as certification from '@/api/uac/certification'
 import type { Route } from '@/pages'
+import { useFieldCheck } from '@/hooks/useFieldCheck'
 import { useForm } from '@/hooks/useForm'
 import { emit, useEvent } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
@@ -22,6 +23,7 @@ interface Step<Data> {
 export function useWizardStep<Data extends object>({ toRequest, checks = [], ...step }: Step<Data>) {
   const page = usePage()
   const finish = () => page.backTo(wizardPages.status)
+  const checkFields = useFieldCheck()
   const form = useForm({
     ...step,
     checks,
@@ -38,7 +40,7 @@ export function useWizardStep<Data extends object>({ toRequest, checks = [], ...
 
   /** Opens the next step when this one is whole; `handOver` stores what that one needs. */
   function goOn(next: Route, handOver: (data: Data) => unknown) {
-    const fault = findFault(checks, form.data)
+    const fault = findFault(checks, form.data) ?? checkFields()
     if (fault) return showToast(fault)
     handOver(form.data)
     jump(next)
