@@ -21,7 +21,7 @@ export const createGroupId = () =>
 export async function createGroup(members: { userId: string }[]) {
   if (members.length < 2) return showToast('群组成员不少于三人')
   const asker = topPage()
-  showLoading('正在创建')
+  showLoading('正在创建', false)
   const groupId = createGroupId()
   const { code, errMsg, groupInfoList } = await timKit.getGroupsInfo({ groupIdList: [groupId] })
   if (code === TimCode.noConnection) return showToast(errMsg || '创建失败')

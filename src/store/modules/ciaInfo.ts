@@ -61,6 +61,7 @@ const useStore = defineStore('ciaInfo', {
         kinds[index] ? [{ dictName, dictKey: kinds[index].dictKey }] : [],
       )
       this.SET_NR_TYPE_LIST(chips)
+      return answer
     },
   },
 })
