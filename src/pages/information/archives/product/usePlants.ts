@@ -1,5 +1,6 @@
 import { shallowReactive } from 'vue'
 import * as dictionaries from '@/api/dictionaries'
+import type { LoadState } from '@/hooks/useRecord'
 import { createLatest } from '@/utils/latest'
 import { accepted } from '@/utils/refusals'
 import type { Origin } from './origin'
@@ -9,7 +10,7 @@ export function usePlants() {
   const latest = createLatest()
   const plants = shallowReactive({
     numbers: [] as string[],
-    isFailed: false,
+    state: 'ready' as LoadState,
     known: Promise.resolve(),
     find: (origin: Origin): void => void (plants.known = load(origin)),
   })
@@ -17,14 +18,15 @@ export function usePlants() {
   async function load({ category, country }: Origin) {
     const isLatest = latest.start()
     plants.numbers = []
-    plants.isFailed = false
+    plants.state = 'ready'
     if (!category || !country) return
+    plants.state = 'loading'
     const answer = await accepted(dictionaries.plantNumbers({ category, country: String(country) }), {
       isSilent: true,
     })
     if (!isLatest()) return
     plants.numbers = answer?.result ?? []
-    plants.isFailed = !answer
+    plants.state = answer ? 'ready' : 'failed'
   }
   return plants
 }
