@@ -251,7 +251,7 @@ test('an advance proposes the debt, and keeps what was due when it is changed', 
     await screen(page).getByRole('tab', { name: '供应商' }).click()
     await expect(screen(page).getByRole('tab', { selected: true })).toHaveText('供应商')
     await button(page, '确认').click()
-    await button(page, '确定').click()
+    // Without a "确定": the list beneath the panel must not keep a choice that the panel no longer shows.
     await expect.poll(() => queries.at(-1)?.postDataJSON().payerIds).toEqual([])
   })
 

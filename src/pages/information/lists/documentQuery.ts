@@ -8,7 +8,8 @@ export interface Filter {
 }
 
 export interface ListQuery extends Filter {
-  keyword: string
+  /** As the list's `blank` until something is typed. */
+  keyword: string | null
   sortFlag: number | null
   /** A panel that waits for "确定" has been applied at least once. */
   isConfirmed?: boolean
@@ -62,7 +63,7 @@ export function toRequest(
     .filter(({ count }) => count === 'value')
     .map(({ field }) => [field, chosen[field]![0] ?? null])
   return {
-    keyword: keyword || blank,
+    keyword,
     sortFlag,
     businessDateStart: dates[0] ?? noDate,
     businessDateEnd: dates[1] ?? noDate,

@@ -17,8 +17,9 @@ const toQuery = (filter: Filter): ProductQuery => ({
   onSale: filter.state ? ((filter.state - 1) as 0 | 1) : null,
   sortFlag: filter.sort,
   currentWeight: filter.isZero ? 1 : 0,
-  goodsDateStart: filter.createTime[0],
-  goodsDateEnd: filter.createTime[1],
+  goodsDateStart: filter.createTime[0] ?? null,
+  goodsDateEnd: filter.createTime[1] ?? null,
+  supplierId: null,
 })
 
 /** What goods and combinations show alike. */
@@ -60,7 +61,7 @@ export const goods: Register<GoodsRow, GoodsList> = {
     { label: '库存总数：', value: result.currentWeightSumDesc || 0 },
     { label: '库存总金额：', value: result.currentUnitAmountSumDesc || 0, isPrice: true },
   ],
-  toQuery,
+  toQuery: filter => ({ ...toQuery(filter), country: null, plantNo: null }),
   chooserQuery: { onSale: 1 },
   toCard: row => ({
     picture: row.url || PRODUCT_PICTURE,

@@ -11,7 +11,7 @@ export const toNewLines = (chosen: ProductRow[], present: ProductLine[]) =>
     .map((row): ProductLine & { amount: number; price: number } => ({
       goodsId: row.id,
       isPackage: 'goodsName' in row && row.goodsName ? 0 : 1,
-      goodsPhoto: row.url ? { url: row.url } : null,
+      goodsPhoto: { url: row.url ?? '' },
       ...row,
       amount: 0,
       price: 0,

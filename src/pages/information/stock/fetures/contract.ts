@@ -25,6 +25,9 @@ export const createContract = (): FuturesPurchase => ({
   finalPaymentAmount: null,
   tax: 0,
   otherFeeAmount: null,
+  depositAmountDesc: '',
+  finalPaymentAmountDesc: '',
+  taxDesc: '',
   orderAmountPayment: null,
   futuresPurchaseOrderStage: 0,
 })
