@@ -50,11 +50,12 @@ export function returnPurchase(order: PurchaseOrder | FuturesPurchase): Partial<
     const { remainingWeight: changeWeight = 0, isPackage } = line
     const figures = { changeWeight, changeUnitAmount: line.purchaseUnitAmount ?? '' }
     const draw = { orderNo, changeWeight, supplierId, supplierName, originOrderId, isPackage }
-    // A landed price has many decimals; no amount has more than three.
-    const changeGoodsAmount = sum([round(computeLineTotal(figures), 3)]) ?? ''
+    const total = computeLineTotal(figures)
+    // A contract's landed price has eight decimals: what it makes is rounded. A typed price makes exact amounts.
+    const changeGoodsAmount = ('foreignCurrencyUnitPrice' in line ? sum([round(total, 3)]) : total) ?? ''
     return { ...line, ...figures, changeGoodsAmount, associatedDocumentDetails: [draw] }
   })
-  return { goodsInfo: openReturnLines(lines), supplierId, supplierName, storageId, storageName }
+  return { goodsInfo: openReturnLines(lines), supplierId, supplierName, storageId, storageName, memo: null }
 }
 
 export const returnSpotPurchase = (order: PurchaseOrder): Partial<PurchaseReturn> => ({
