@@ -11,10 +11,24 @@ function matcherOf(call: Call) {
   return (url: URL) => pattern.test(url.pathname)
 }
 
+const PROBE = '/is-intercepted'
+
+/**
+ * The browser tells a page of its first route a moment late. A key pressed right then is quicker, and its request
+ * would reach the gateway: wait until one has been caught.
+ */
+async function confirmInterception(page: Page) {
+  if (!page.url().startsWith('http')) return
+  await page.route(`**${PROBE}`, route => route.fulfill({ status: 204 }))
+  const probe = () => page.evaluate(path => fetch(path).then(({ status }) => status), PROBE)
+  await expect.poll(probe).toBe(204)
+}
+
 /** Returns the function that makes the call work again. */
 async function intercept(page: Page, call: Call, handle: (route: Route) => Promise<unknown>) {
   let isActive = true
   await page.route(matcherOf(call), route => (isActive ? handle(route) : route.fallback()))
+  await confirmInterception(page)
   return () => void (isActive = false)
 }
 

@@ -2,7 +2,7 @@ import type { ApiEnvelope } from '@/api/envelope'
 import { RequestFailure } from '@/api/http'
 import { showToast } from '@/shell/feedback'
 import { usePage } from '@/shell/page'
-import { checkAnswer, type RefusalOptions } from '@/utils/refusals'
+import { checkAnswer, mayHaveArrived, type WriteOptions } from '@/utils/refusals'
 import { useBackKey } from './useBackKey'
 import { useConfirm } from './useConfirm'
 import { useGuard } from './useGuard'
@@ -21,18 +21,12 @@ const leaveConfirmation = {
   confirmText: '离开',
 }
 
-export interface SendOptions extends RefusalOptions {
+export interface SendOptions extends WriteOptions {
   /** Sent twice, the request would create two records. A text tells such requests of one page apart: a row's id. */
   creates?: boolean | string
   /** Shown while it is under way. */
   waitText?: string
-  /** It may have arrived, but no answer came: read the list again, where the user is advised to look. */
-  onUnanswered?: () => unknown
 }
-
-/** Without the gateway's own answer nobody knows what became of a request; a 4xx turned it away. */
-const mayHaveArrived = (error: unknown): error is RequestFailure =>
-  error instanceof RequestFailure && (error.status < 400 || error.status >= 500)
 
 /**
  * What a tap sends to the gateway, in a form or outside one:

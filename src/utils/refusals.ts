@@ -8,6 +8,14 @@ export interface RefusalOptions {
   isSilent?: boolean
 }
 
+export interface WriteOptions extends RefusalOptions {
+  /** It may have arrived, but no answer came: read again what it changes, also because a toggle would take it back. */
+  onUnanswered?: () => unknown
+}
+
+/** Without the gateway's own answer nobody knows what became of a request; a 4xx turned it away. */
+export const mayHaveArrived = ({ status }: RequestFailure) => status < 400 || status >= 500
+
 type Request<Result> = Promise<ApiEnvelope<Result>>
 
 /** Whether the gateway accepted. If not, the user reads why. */
@@ -21,12 +29,13 @@ export function checkAnswer<Result>(
 }
 
 /** For a request outside the hooks: the answer when the gateway accepted. Otherwise nothing, and the user has read why. */
-export async function accepted<Result>(request: Request<Result>, options?: RefusalOptions) {
+export async function accepted<Result>(request: Request<Result>, options?: WriteOptions) {
   try {
     const answer = await request
     if (checkAnswer(answer, options)) return answer
   } catch (error) {
     if (!(error instanceof RequestFailure)) throw error
+    if (mayHaveArrived(error)) void options?.onUnanswered?.()
   }
 }
 

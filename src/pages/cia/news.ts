@@ -1,10 +1,11 @@
 /** What every row and page of the news does with an item. */
-import { isAccepted, type Id } from '@/api/envelope'
+import type { Id } from '@/api/envelope'
 import * as news from '@/api/info/news'
 import { NewsKind, type NewsReport } from '@/api/info/news'
 import { textEllipsis } from '@/mixins/commonMixins'
 import { buildRoute } from '@/shell/routes'
 import { jump } from '@/utils/navigate'
+import { accepted } from '@/utils/refusals'
 
 export const isReport = ({ nrType }: NewsReport) => nrType === NewsKind.report
 
@@ -27,7 +28,11 @@ export const goToDetail = ({ id, nrType }: NewsReport, kind = nrType) =>
 
 /** Answers whether the gateway did it. */
 export async function toggleCollected(id: Id, item: Pick<NewsReport, 'isCollect'>) {
-  const answer = await news.toggleCollected(id)
-  if (isAccepted(answer)) item.isCollect = !item.isCollect
-  return isAccepted(answer)
+  async function readAgain() {
+    const answer = await accepted(news.load(id), { isSilent: true })
+    if (answer?.result) item.isCollect = answer.result.isCollect
+  }
+  const answer = await accepted(news.toggleCollected(id), { isSilent: true, onUnanswered: readAgain })
+  if (answer) item.isCollect = !item.isCollect
+  return Boolean(answer)
 }

@@ -40,7 +40,7 @@ export function useMessageMenu(
   const close = () => (menu.value = undefined)
 
   async function remove(msgIdList: string[]) {
-    const { code, errMsg } = await timKit.deleteMessages({ msgIdList })
+    const { code, errMsg } = await wait(() => timKit.deleteMessages({ msgIdList }), '正在删除')
     if (code === TimCode.ok) rows.value = removeRows(rows.value, msgIdList)
     else showToast(code === TimCode.tooManyMessages ? '最多只能删除30条消息' : errMsg || '删除失败')
     return code === TimCode.ok
@@ -66,7 +66,7 @@ export function useMessageMenu(
   }
 
   async function revoke({ msgId }: TimMessage) {
-    const { code, errMsg } = await timKit.revokeMessage({ msgId })
+    const { code, errMsg } = await wait(() => timKit.revokeMessage({ msgId }), '正在撤回')
     if (code === TimCode.ok) {
       rows.value = revokeRow(rows.value, msgId)
       showToast('撤回成功')
