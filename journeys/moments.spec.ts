@@ -7,6 +7,7 @@ import {
   expect,
   hold,
   LIN,
+  loseAnswer,
   pickFiles,
   rows,
   screen,
@@ -59,7 +60,10 @@ test('a moment with a picture and a place is published, commented on by a friend
   await sheet(lin).getByRole('button', { name: '再次提交' }).click()
   await expect(seen).toContainText('林晓燕: 几点开始？')
 
+  // It toggles: shown as not given, the next tap would take it back.
+  await loseAnswer(page, moments.toggleLike)
   await chooseFromMenu(own, '赞')
+  await expect(own.locator('.moment__likes')).toContainText('沈国梁')
   await own.getByText('几点开始？').click()
   await screen(page).getByPlaceholder('评论').fill('九点')
   await page.keyboard.press('Enter')

@@ -2,9 +2,11 @@ import type { Page } from '@playwright/test'
 import { findTrade, tradesOf } from '../sandbox/erp/books.ts'
 import { showWeight } from '../sandbox/erp/figures.ts'
 import { holdingsOf } from '../sandbox/erp/stock.ts'
+import * as salesOrder from '../src/api/erp/salesOrder.ts'
 import {
   answer,
   booksIn,
+  dropCall,
   expect,
   expectRoute,
   field,
@@ -19,8 +21,6 @@ import {
   test,
   type Sandbox,
 } from './fixtures.ts'
-
-const SAVE = '**/erp/erpSalesOrder/saveOrEditSpotGoods'
 
 const button = (page: Page, name: string) => screen(page).getByRole('button', { name })
 
@@ -204,10 +204,10 @@ test('a save that fails keeps all that was typed, and can be tried again', async
   await addLine(page, stock)
 
   await test.step('without a connection', async () => {
-    await page.route(SAVE, route => route.abort())
+    const reconnect = await dropCall(page, salesOrder.save)
     await post()
     await expect(page.getByText('网络连接不可用，内容可能已经保存')).toBeVisible()
-    await page.unroute(SAVE)
+    reconnect()
   })
 
   await test.step('when a colleague was faster', async () => {

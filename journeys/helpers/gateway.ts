@@ -19,7 +19,7 @@ const PROBE = '/is-intercepted'
  */
 async function confirmInterception(page: Page) {
   if (!page.url().startsWith('http')) return
-  await page.route(`**${PROBE}`, route => route.fulfill({ status: 204 }))
+  await page.route(`**${PROBE}`, route => route.fulfill({ status: 204 }), { times: 1 })
   const probe = () => page.evaluate(path => fetch(path).then(({ status }) => status), PROBE)
   await expect.poll(probe).toBe(204)
 }
