@@ -11,7 +11,8 @@ function matcherOf(call: Call) {
   return (url: URL) => pattern.test(url.pathname)
 }
 
-const PROBE = '/is-intercepted'
+/** The app's start page, so that a probe that gets through finds something. */
+const PROBE = '/?is-intercepted'
 
 /**
  * The browser tells a page of its first route a moment late. A key pressed right then is quicker, and its request
@@ -19,7 +20,11 @@ const PROBE = '/is-intercepted'
  */
 async function confirmInterception(page: Page) {
   if (!page.url().startsWith('http')) return
-  await page.route(`**${PROBE}`, route => route.fulfill({ status: 204 }), { times: 1 })
+  await page.route(
+    url => url.pathname + url.search === PROBE,
+    route => route.fulfill({ status: 204 }),
+    { times: 1 },
+  )
   const probe = () => page.evaluate(path => fetch(path).then(({ status }) => status), PROBE)
   await expect.poll(probe).toBe(204)
 }
