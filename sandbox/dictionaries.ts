@@ -1,5 +1,6 @@
 /** The dictionaries of all services, by key. */
 import { entries } from '../src/api/dictionaries.ts'
+import { Refusal } from './router.ts'
 import type { Area } from './sandbox.ts'
 
 /** Beef, the one category with specifications and lean ratios. */
@@ -35,6 +36,11 @@ export const entriesOf = (key: string) =>
 export function nameOf(dictionary: string, key: unknown) {
   const names = dictionaries[dictionary] ?? {}
   return Object.hasOwn(names, String(key)) ? names[String(key)]! : ''
+}
+
+export function demandKey(dictionary: string, key: unknown, message: string) {
+  if (!nameOf(dictionary, key)) throw new Refusal(message)
+  return Number(key)
 }
 
 export const namesOf = (dictionary: string, keys: unknown[]) => keys.map(key => nameOf(dictionary, key))

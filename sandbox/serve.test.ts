@@ -76,7 +76,7 @@ test.each([
   }
 })
 
-test('messaging refuses a negative seq, and a text or a card over 12 KB', async () => {
+test('messaging refuses a negative seq, a text or a card over 12 KB, and a name that makes every answer huge', async () => {
   const socket = await openSocket('/im')
   expect((await logIn(socket, -1e15)).code).not.toBe(0)
   expect((await logIn(socket, 0)).code).toBe(0)
@@ -88,6 +88,7 @@ test('messaging refuses a negative seq, and a text or a card over 12 KB', async 
   expect(
     (await send('c', { elemType: 2, customElem: { customMsg: 'news', extension: longest } })).errMsg,
   ).toBe('消息内容过长')
+  expect((await ask(socket, 'setSelfProfile', { userName: longest.repeat(20) })).errMsg).toBe('请求无效')
   socket.close()
 })
 

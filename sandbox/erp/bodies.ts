@@ -5,6 +5,7 @@ import type { AttachmentCategory } from '../../src/api/erp/futures.ts'
 import type { AttachmentFile, Figure } from '../../src/api/erp/shared.ts'
 import type { SourceRow } from '../../src/api/erp/sourceDocuments.ts'
 import { findEntry } from '../records.ts'
+import { Refusal } from '../router.ts'
 import type { DocumentHead, Draw, Line, TradeContent } from './books.ts'
 import type { BooksContext } from './context.ts'
 import { dayOf } from '../lists.ts'
@@ -15,8 +16,13 @@ export function toFigure(typed: Figure | undefined) {
   return typed === null || typed === undefined || typed === '' ? null : Number(typed)
 }
 
-export const toDate = (typed: unknown) =>
-  typeof typed === 'string' && /^\d{4}-\d\d-\d\d$/.test(typed) ? typed : null
+/** The thirtieth of February is none. */
+const isDay = (text: string) => /^\d{4}-\d\d-\d\d$/.test(text) && dayOf(Date.parse(`${text}T00:00`)) === text
+
+export function toDate(typed: string | null | undefined) {
+  if (typed && !isDay(typed)) throw new Refusal('日期格式不正确')
+  return typed || null
+}
 
 export const toId = (id: Id | null | undefined) => (id ? String(id) : null)
 

@@ -1,4 +1,5 @@
 /** What the lines of a document must be before it counts. Whether the stock suffices is asked afterwards, for all kinds alike. */
+import { nameOf } from '../dictionaries.ts'
 import { Refusal } from '../router.ts'
 import { findTrade, isPosted, tradesOf, type Books, type Draw, type Line, type Trade } from './books.ts'
 import { describeProduct } from './descriptions.ts'
@@ -93,8 +94,12 @@ export const prepareLines: Record<TradeCategory, (books: Books, trade: Trade) =>
   },
   futuresPurchase(_, trade) {
     demandLines(trade)
-    if (!trade.contract?.country) throw new Refusal('请选择期货来源')
+    if (!nameOf('goods_country', trade.contract?.country)) throw new Refusal('请选择期货来源')
     if (!trade.lines.every(isPriced)) throw new Refusal('商品必须填写进货数量和进货单价')
+    const { currentRate, tariffRate, vatRate, depositAmount, finalPaymentAmount, tax } = trade.contract!
+    if ([currentRate, tariffRate, vatRate, depositAmount, finalPaymentAmount, tax].some(value => value! < 0))
+      throw new Refusal('汇率、税率和金额不能小于0')
+    if (trade.amountDue <= 0) throw new Refusal('应付金额必须大于0')
   },
   purchaseReturn(books, trade) {
     // A return made from an order brings all its lines, also those with nothing left.

@@ -6,7 +6,7 @@ import type { PageResult } from '../../src/api/envelope.ts'
 import { GoodsType } from '../../src/api/erp/inventory.ts'
 import { isEqual } from '../../src/utils/decimal.ts'
 import { pageOf } from '../http.ts'
-import { nameOf } from '../dictionaries.ts'
+import { demandKey, nameOf } from '../dictionaries.ts'
 import { type Stored, claimEntry, findEntry, removeEntry, demandText, pick } from '../records.ts'
 import { Refusal } from '../router.ts'
 import { numberEntry, type Books, type Goods } from './books.ts'
@@ -14,7 +14,7 @@ import type { BooksRouter, BooksContext } from './context.ts'
 import { showMoney, showWeight, sumOf } from './figures.ts'
 import { bothWays, dayOf, isBetween, isOneOf, matches, sortBy } from '../lists.ts'
 import { describeParts, packages } from './packages.ts'
-import { chooseNumber, demandFigures, saveEntry } from './registers.ts'
+import { chooseNumber, demandFigures, demandNamed, saveEntry } from './registers.ts'
 import { relatedTo } from './related.ts'
 import { holdingsOf, stockMovesOf, stockValue, stockWeight, sumSales, weightIn } from './stock.ts'
 
@@ -34,6 +34,9 @@ const goodsRegister = {
   rows: (books: Books) => books.goods,
   accept({ books }: BooksContext, body: Partial<GoodsRecord>, old?: Goods): Omit<Goods, keyof Stored> {
     demandFigures(body.initialWeight, body.initialUnitAmount)
+    if (Number(body.initialWeight) < 0 || Number(body.initialUnitAmount) < 0)
+      throw new Refusal('初始库存和初始成本不能小于0')
+    demandNamed(books.suppliers, body.supplierId, old?.supplierId)
     const isRevalued =
       old &&
       !(
@@ -53,8 +56,8 @@ const goodsRegister = {
           books.goods.map(({ goodsNo }) => goodsNo),
           () => numberEntry(books, 'SP'),
         ),
-      goodsCategory: demandText(String(body.goodsCategory ?? ''), '请选择商品分类'),
-      country: demandText(String(body.country ?? ''), '请选择原产国'),
+      goodsCategory: String(demandKey('goods_category', body.goodsCategory, '请选择商品分类')),
+      country: String(demandKey('goods_country', body.country, '请选择原产国')),
       attachmentDtos: body.attachmentDtos ?? [],
       initialWeight: body.initialWeight ?? null,
       initialUnitAmount: body.initialUnitAmount ?? null,

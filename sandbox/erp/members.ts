@@ -11,7 +11,14 @@ import type { BooksRouter, BooksContext } from './context.ts'
 import { showMoney, sumOf } from './figures.ts'
 import { dayOf, down, isBetween, isOneOf, matches, sortBy, up } from '../lists.ts'
 import { debtMovesOf, debtOf, sumAmounts } from './money.ts'
-import { chooseNumber, demandFigures, SAME_NAME, serveRegister, type Register } from './registers.ts'
+import {
+  chooseNumber,
+  demandFigures,
+  demandNamed,
+  SAME_NAME,
+  serveRegister,
+  type Register,
+} from './registers.ts'
 import { relatedTo } from './related.ts'
 
 const customerFields = [
@@ -44,8 +51,13 @@ const supplierFields = [
 
 export const customers: Register<Customer, CustomerRecord> = {
   rows: books => books.customers,
-  accept({ books }, body, old) {
+  accept({ books, colleagues }, body, old) {
     demandFigures(body.initialInfund)
+    demandNamed(
+      colleagues.map(({ userId }) => ({ id: userId })),
+      body.defaultBusinessUserId,
+      old?.defaultBusinessUserId,
+    )
     return {
       ...pick(body, customerFields),
       customerName: demandText(body.customerName, '请输入客户名称'),

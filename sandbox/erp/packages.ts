@@ -1,11 +1,11 @@
 /** What a combination is made of. It is listed, loaded and deleted together with the goods. */
 import type { PackagePart, PackageRecord } from '../../src/api/erp/package.ts'
 import { isEqual, isGreater, sum } from '../../src/utils/decimal.ts'
-import { nameOf } from '../dictionaries.ts'
+import { demandKey, nameOf } from '../dictionaries.ts'
 import { demandText, findEntry, pick } from '../records.ts'
 import { Refusal } from '../router.ts'
 import { numberEntry, type Books, type Package } from './books.ts'
-import { chooseNumber, demandFigures, type Register } from './registers.ts'
+import { chooseNumber, demandFigures, demandNamed, type Register } from './registers.ts'
 import { relatedTo } from './related.ts'
 
 /** With the names and pictures that their goods have now. */
@@ -40,6 +40,7 @@ const recipeOf = (parts: PackagePart[] = []) =>
 export const packages: Omit<Register<Package, PackageRecord>, 'related'> = {
   rows: books => books.packages,
   accept({ books }, body, old) {
+    demandNamed(books.suppliers, body.supplierId, old?.supplierId)
     const parts = readParts(books, body.erpArchivesPackageGoodsDtoList)
     const isRecomposed = old && recipeOf(old.erpArchivesPackageGoodsVos) !== recipeOf(parts)
     if (isRecomposed && relatedTo.product(books, old.id).length)
@@ -47,8 +48,8 @@ export const packages: Omit<Register<Package, PackageRecord>, 'related'> = {
     return {
       ...pick(body, ['packageEnName', 'plantNo', 'memo', 'supplierId', 'supplierName']),
       packageName: demandText(body.packageName, '请输入组合名称'),
-      packageCategory: demandText(String(body.packageCategory ?? ''), '请选择组合分类'),
-      country: demandText(String(body.country ?? ''), '请选择原产国'),
+      packageCategory: String(demandKey('goods_category', body.packageCategory, '请选择组合分类')),
+      country: String(demandKey('goods_country', body.country, '请选择原产国')),
       packageNo:
         old?.packageNo ??
         chooseNumber(

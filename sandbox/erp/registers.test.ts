@@ -1,6 +1,7 @@
 import { beforeEach, describe, expect, it } from 'vitest'
 import * as category from '@/api/erp/category'
 import * as customer from '@/api/erp/customer'
+import * as goods from '@/api/erp/goods'
 import * as members from '@/api/erp/memberStatistics'
 import * as packages from '@/api/erp/package'
 import * as products from '@/api/erp/productStatistics'
@@ -9,6 +10,7 @@ import * as salesOrder from '@/api/erp/salesOrder'
 import * as salesReturn from '@/api/erp/salesReturn'
 import { collection, payment } from '@/api/erp/settlement'
 import { done } from '../testing.ts'
+import { booksOf } from './state.ts'
 import { openCompany, saved, type Company } from './testing.ts'
 
 let us: Company
@@ -110,8 +112,27 @@ it('a category has a name of its own, and stays while it holds a customer', asyn
   await done(category.remove(key))
 })
 
-it.each(['abc', 1e308])('an opening debt of %j is no figure', async initialInfund => {
+it('an entry has figures that are some, known codes, and names nobody of another company', async () => {
   const customerCategory = us.books.categories[0]!.id
-  const record = { customerName: '客户丙', customerCategory, address: [], initialInfund }
-  expect((await customer.save({ ...record, isActive: 1 })).message).toBe('数量或金额格式不正确')
+  const saveCustomer = (fields: object) =>
+    customer.save({ customerName: '客户丙', customerCategory, address: [], isActive: 1, ...fields })
+  const saveGoods = (fields: object) =>
+    goods.save({ goodsName: '牛霖', goodsCategory: 1, country: 1, ...fields })
+  const [stranger] = booksOf(us.state, '601').suppliers
+  const messages = await Promise.all([
+    saveCustomer({ initialInfund: 'abc' }),
+    saveCustomer({ initialInfund: 1e308 }),
+    saveCustomer({ defaultBusinessUserId: '20001' }),
+    saveGoods({ initialWeight: -1 }),
+    saveGoods({ goodsCategory: 77 }),
+    saveGoods({ supplierId: stranger!.id }),
+  ])
+  expect(messages.map(({ message }) => message)).toEqual([
+    '数量或金额格式不正确',
+    '数量或金额格式不正确',
+    '记录不存在或已被删除',
+    '初始库存和初始成本不能小于0',
+    '请选择商品分类',
+    '记录不存在或已被删除',
+  ])
 })

@@ -1,6 +1,6 @@
 import type { Endpoint } from '../../src/api/endpoint.ts'
 import type { DeleteCheck, RecordKey, RelatedDocument } from '../../src/api/erp/shared.ts'
-import { type Stored, claimEntry, removeEntry, touch } from '../records.ts'
+import { type Stored, claimEntry, findEntry, removeEntry, touch } from '../records.ts'
 import { Refusal } from '../router.ts'
 import { stamp, type Books } from './books.ts'
 import type { BooksRouter, BooksContext } from './context.ts'
@@ -64,6 +64,11 @@ export function serveRegister<T extends Stored, Body extends Partial<RecordKey>>
 
 export function demandFigures(...values: unknown[]) {
   if (!values.every(isFigure)) throw new Refusal('数量或金额格式不正确')
+}
+
+/** An entry names others of the own organisation; one that it has named before may be gone by now. */
+export function demandNamed(rows: { id: string }[], id?: string | null, before?: string | null) {
+  if (id && id !== before) findEntry(rows, id)
 }
 
 /** The typed number of a new entry, which nobody else may have; or the next one. */

@@ -264,6 +264,15 @@ describe('a futures contract', () => {
     expect([await stock(), await payable()]).toEqual([0, 0])
   })
 
+  it.each([
+    [{ orderDate: '2025-02-30' }, '日期格式不正确'],
+    [{ country: 77 }, '请选择期货来源'],
+    [{ tariffRate: -1 }, '汇率、税率和金额不能小于0'],
+    [{ currentRate: 0 }, '应付金额必须大于0'],
+  ])('is refused with %j', async (fields, message) => {
+    expect((await futuresPurchase.save({ ...us.contract(200, 5), ...fields })).message).toBe(message)
+  })
+
   it('needs the dates of its stages, and takes its deposit from them', async () => {
     const id = await saved(futuresPurchase.save(us.contract(200, 5)))
     const list = [{ stageType: 30 as const, depositAmount: '2500', attachmentInfo: [] }]

@@ -118,6 +118,7 @@ function demandComplete(trade: Trade) {
   if (partner && !trade.partnerName) throw new Refusal(partner === 'customer' ? '请添加客户' : '请输入供应商')
   if (!trade.storageId && !isFutures(trade.category)) throw new Refusal('请选择店仓')
   if (!trade.businessUserId) throw new Refusal('请选择业务员')
+  if (Number(trade.discount) < 0 || Number(trade.discount) > 1) throw new Refusal('整单打折须在0和1之间')
 }
 
 const addPartner = (context: BooksContext, kind: PartnerKind, name: string) =>

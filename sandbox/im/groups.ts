@@ -158,7 +158,8 @@ export const groups: Handlers<
   | 'getGroupApplicationList'
   | 'acceptGroupApplication'
 > = {
-  createGroupWithMemberList(im, me, { groupId = crypto.randomUUID(), groupType, groupName, memberList }) {
+  createGroupWithMemberList(im, me, { groupId: wanted, groupType, groupName, memberList }) {
+    const groupId = wanted || crypto.randomUUID()
     if (im.groups.has(groupId)) return refusal(10025, '群组ID已被使用')
     const group = createGroup(im, me.profile.userId, { groupId, groupName, groupType }, memberList)
     membersChanged(im, group)

@@ -18,6 +18,8 @@ const MOST_DELETED = 30
 /** In one record, with those in the records inside it: each is copied, so records of records would grow without end. */
 const MOST_MERGED = 300
 const LONGEST_PAGE = 200
+/** In the card of a record. */
+const LONGEST_LINE = 100
 const MAX_CONTENT_BYTES = 12 * 1024
 
 /** Only what was uploaded here: a picture's address must not lead the reader's phone to a stranger. */
@@ -62,14 +64,13 @@ function cleanContent(message: Outgoing): TimContent | undefined {
   return undefined
 }
 
-/** The bytes of a text with its quote, or of a card. */
-const sizeOf = ({ textElem, customElem }: TimContent) =>
-  Buffer.byteLength(
-    [textElem, customElem]
-      .flat()
-      .flatMap(part => Object.values(part ?? {}))
-      .join(''),
-  )
+/** The bytes of all texts in a content. */
+const sizeOf = (part: unknown): number =>
+  typeof part === 'object' && part !== null
+    ? Object.values(part).reduce<number>((size, inner) => size + sizeOf(inner), 0)
+    : typeof part === 'string'
+      ? Buffer.byteLength(part)
+      : 0
 
 /** Messages inside a record are copies: they stay readable for whoever gets the record. */
 function copyInto(im: ImState, { chat, sender, time, content, merged }: Message): Message {
@@ -98,7 +99,10 @@ function contentOf(im: ImState, message: Outgoing, sources: Message[]) {
     return {
       content: {
         elemType: ElemType.merger,
-        mergerElem: { title: String(title), abstractList: abstractList.map(String) },
+        mergerElem: {
+          title: title.slice(0, LONGEST_LINE),
+          abstractList: abstractList.slice(0, MOST_MERGED).map(line => line.slice(0, LONGEST_LINE)),
+        },
       },
       merged: sources
         .toSorted((a, b) => a.time - b.time || a.position - b.position)
@@ -128,7 +132,8 @@ export const messages: Handlers<
       return refusal(TimCode.badMessage, `一次最多合并${MOST_MERGED}条消息`)
     const content = contentOf(im, message, sources)
     if (!content) return refusal(TimCode.badMessage, '消息内容无效')
-    if (sizeOf(content.content) > MAX_CONTENT_BYTES) return refusal(TimCode.badMessage, '消息内容过长')
+    if (!content.merged && sizeOf(content.content) > MAX_CONTENT_BYTES)
+      return refusal(TimCode.badMessage, '消息内容过长')
     const posted = postMessage(im, me.profile.userId, target, content.content, {
       createMessageId,
       merged: content.merged,

@@ -37,7 +37,7 @@ export function describeValue({ factorName, measureUnit, series }: Factor, now: 
 function readSetting(sent: Partial<api.NeedConfigFactor>): Setting {
   const balance = Number(sent.balancePointValue ?? NaN)
   const level = Number(sent.defaultWeightLevel) / 10
-  if (!(balance >= 0)) throw new Refusal('请先配置平衡点')
+  if (!(balance >= 0 && balance < Infinity)) throw new Refusal('请先配置平衡点')
   if (![1, 2, 3, 4, 5].includes(level)) throw new Refusal('请配置权重')
   return { factorId: demandFactor(sent.factorId).id, balance, level, isReverse: Boolean(sent.isReverse) }
 }

@@ -121,7 +121,7 @@ export function remindOfNewDay(state: State) {
 
 function readLimit(sent: unknown, isActive: unknown, old?: Limit): Limit {
   const value = (sent ?? '') === '' ? null : Number(sent)
-  if (value !== null && !(value >= 0)) throw new Refusal('请输入正确的数值')
+  if (value !== null && !(value >= 0 && value < Infinity)) throw new Refusal('请输入正确的数值')
   return {
     value,
     isActive: Boolean(isActive) && value !== null,

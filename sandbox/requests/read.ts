@@ -1,13 +1,16 @@
 /**
  * Holds what comes in to its shape, before any handler sees it.
  *
- *   another kind of value, or none of the choices      is refused
+ *   another kind of value, or none of the choices      is refused, and so is a text over 64 K
  *   a number that comes as a text                      is that number, as gateways read it
  *   a field that the type does not name                is left out: the app sends loaded records back whole
  *   null where the type has none                       counts as missing
  *   a missing field                                    stays missing in the request itself, and is blank further in
  */
 import type { RequestShape } from './shapes.ts'
+
+/** Texts are stored and sent to others: a name of a million signs would make every answer that holds it as long. */
+const LONGEST_TEXT = 65_536
 
 /** Its message is the way to the wrong value, such as `goodsInfo.0.goodsId`. */
 export class WrongShape extends Error {}
@@ -43,6 +46,7 @@ function readFields(record: Record<string, unknown>, { fields = {}, entries }: R
 export function readValue(value: unknown, shape: RequestShape, way: string[] = []): unknown {
   const { isAny, isNullable, isFlag, texts, numbers, rows, fields } = shape
   if (isAny || (value === null && isNullable) || (typeof value === 'boolean' && isFlag)) return value
+  if (typeof value === 'string' && value.length > LONGEST_TEXT) throw new WrongShape(way.join('.'))
   if (typeof value === 'string' && isAmong(value, texts)) return value
   const number = typeof value === 'string' && value.trim() ? Number(value) : value
   if (typeof number === 'number' && Number.isFinite(number) && isAmong(number, numbers)) return number

@@ -101,7 +101,7 @@ async function openRequests() {
         ...noKey,
         customerNo: '',
         customerCategory: us.books.categories[0]!.id,
-        businessUserId: null,
+        defaultBusinessUserId: null,
       }),
     ],
     [supplier.save, onExample(supplier.save, { ...noKey, supplierNo: '' })],

@@ -1,9 +1,9 @@
 /** The products that people follow. Each user's stand in the order that he gave them. */
 import * as api from '../../src/api/social/focusGoods.ts'
-import { namesOf } from '../dictionaries.ts'
+import { demandKey, namesOf } from '../dictionaries.ts'
 import { claimEntry, demandText, findEntry, removeEntry, touch } from '../records.ts'
 import { Refusal, type Router, type UserContext } from '../router.ts'
-import { allows, demandKey, findPosts } from './market.ts'
+import { allows, findPosts } from './market.ts'
 import { newPost } from './posts.ts'
 import type { StoredFocus } from './state.ts'
 

@@ -2,7 +2,7 @@
 import dayjs from 'dayjs'
 import * as api from '../../src/api/social/business.ts'
 import { OrderRule, PostStatus, QueryType } from '../../src/api/social/business.ts'
-import { CHINA, nameOf, namesOf } from '../dictionaries.ts'
+import { CHINA, demandKey, nameOf, namesOf } from '../dictionaries.ts'
 import { matches } from '../lists.ts'
 import { pageOf } from '../http.ts'
 import { claimEntry, demandText, findEntry, removeEntry, touch } from '../records.ts'
@@ -91,11 +91,6 @@ function list(context: UserContext, query: Filter) {
         )
   const page = pageOf(posts, query)
   return { ...page, list: page.list.map(post => describe(context, post)) }
-}
-
-export function demandKey(dictionary: string, key: unknown, message: string) {
-  if (!nameOf(dictionary, key)) throw new Refusal(message)
-  return Number(key)
 }
 
 function readFigure(value: unknown, message: string) {

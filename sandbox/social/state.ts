@@ -1,6 +1,7 @@
 import type { ActivityFields } from '../../src/api/social/nearby.ts'
 import type { JobFields } from '../../src/api/social/recruitment.ts'
 import type { Attachment } from '../../src/api/social/shared.ts'
+import type { TopicType } from '../../src/api/social/topic.ts'
 import type { Stored } from '../records.ts'
 import { sampleJobs } from './samples/jobs.ts'
 import { sampleFocusGoods, sampleMarket } from './samples/market.ts'
@@ -26,7 +27,7 @@ export interface StoredTopic extends Post {
   title: string
   content: string
   contentPlain: string
-  topicType: number
+  topicType: TopicType
   source: number
   goodsCategory: number
   attachments: Attachment[]

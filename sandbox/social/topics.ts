@@ -1,6 +1,7 @@
 import { DO, type OperateType } from '../../src/api/social/shared.ts'
 import * as api from '../../src/api/social/topic.ts'
-import { TopicAction, TopicSource, TopicView, type TopicRow } from '../../src/api/social/topic.ts'
+import { TopicAction, TopicSource, TopicType, TopicView, type TopicRow } from '../../src/api/social/topic.ts'
+import { demandKey } from '../dictionaries.ts'
 import { matches } from '../lists.ts'
 import { pageOf } from '../http.ts'
 import { areFriends } from '../im/friends.ts'
@@ -136,7 +137,7 @@ export function serveTopics(user: Router<UserContext>) {
     const title = demandText(draft.title, '请输入标题')
     const content = demandText(draft.contentPlain, '请输入内容')
     if (title.length > 40) throw new Refusal('标题不能超过40个字')
-    if (!draft.goodsCategory) throw new Refusal('请选择大类')
+    const goodsCategory = demandKey('focus_goods_category', draft.goodsCategory, '请选择大类')
     const stored = draft.id ? claimEntry(topics, draft) : undefined
     if (stored) demandOwn(context, stored)
     if (stored?.source === TopicSource.pc) throw new Refusal('该话题只能在PC端修改')
@@ -144,8 +145,8 @@ export function serveTopics(user: Router<UserContext>) {
       title,
       content,
       contentPlain: content,
-      topicType: Number(draft.topicType) || 0,
-      goodsCategory: Number(draft.goodsCategory),
+      topicType: draft.topicType ?? TopicType.ordinary,
+      goodsCategory,
       source: TopicSource.app,
       attachments: keepAttachments(context, draft.attachmentDTOS),
     }

@@ -2,7 +2,7 @@
 import { randomUUID } from 'node:crypto'
 import * as accountApi from '../../src/api/uac/account.ts'
 import { ProfilePart } from '../../src/api/uac/account.ts'
-import { nameOf } from '../dictionaries.ts'
+import { demandKey } from '../dictionaries.ts'
 import { changeProfile } from '../im/friends.ts'
 import { emptyPerson } from '../people.ts'
 import { demandText, pick } from '../records.ts'
@@ -43,10 +43,8 @@ function changeBasics(context: UserContext, fields: accountApi.BasicFields) {
   })
 }
 
-export function demandKeys(dictionary: string, keys: unknown[] = []) {
-  if (!keys.every(key => nameOf(dictionary, key))) throw new Refusal('选项不存在')
-  return keys.map(Number)
-}
+export const demandKeys = (dictionary: string, keys: unknown[] = []) =>
+  keys.map(key => demandKey(dictionary, key, '选项不存在'))
 
 function demandCode({ state, header }: UserContext, { mobile = '', smsCode = '' }) {
   const fault = findCodeFault(state, mobile, smsCode, header('deviceId'))

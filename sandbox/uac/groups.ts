@@ -1,5 +1,6 @@
 /** The life of an organisation: found, joined, edited, left, handed over and dissolved. */
 import * as groupApi from '../../src/api/uac/group.ts'
+import { isSameId } from '../../src/api/envelope.ts'
 import { RoleCode } from '../../src/api/uac/roles.ts'
 import { matches, timeOf } from '../lists.ts'
 import { dissolveBooks, foundBooks } from '../erp/state.ts'
@@ -132,7 +133,8 @@ export function serveGroups(user: Router<UserContext>) {
     return null
   })
 
-  member.serve(groupApi.askToQuit, ({ company, userId, now }) => {
+  member.serve(groupApi.askToQuit, ({ company, userId, now }, { groupId }) => {
+    if (!isSameId(groupId, company.groupId)) throw new Refusal('您不在该组织中')
     if (company.creatorId === userId) throw new Refusal('创建者不能退出组织，请先转移创建者')
     if (applicationsOf(company, 'quit', now).some(entry => entry.userId === userId))
       throw new Refusal('您已提交退出申请，请等待审核')

@@ -32,6 +32,10 @@ import { demandOpenRole } from './roles.ts'
 
 const { ListType } = membersApi
 
+const GONE = '申请不存在或已被处理'
+/** An application never changes: it waits, or it is gone. */
+const APPLICATION_VERSION = 1
+
 const toPerson = (state: State, { userId, nickName, mobileNo }: Person) => ({
   id: userId,
   nickName,
@@ -64,7 +68,7 @@ function listRows(
 
 function demandApplicant({ state, company, now }: MemberContext, kind: Application['kind'], userId?: Id) {
   if (!applicationsOf(company, kind, now).some(entry => isSameId(entry.userId, userId)))
-    throw new Refusal('申请不存在或已被处理')
+    throw new Refusal(GONE)
   return findPerson(state, userId)!
 }
 
@@ -103,15 +107,15 @@ export function serveMembers(member: MemberRouter) {
     return null
   })
 
-  // An application never changes: it waits, or it is gone.
   serve(membersApi.loadApplication, ({ state, company, now }, { applyId, type }) => ({
     ...toApplicant(state, findEntry(applicationsOf(company, kindOf(type), now), applyId)),
     groupId: company.groupId,
-    applyVersion: 1,
+    applyVersion: APPLICATION_VERSION,
   }))
 
-  serve(membersApi.reviewQuit, (context, { userId, associateId, isApproved }) => {
+  serve(membersApi.reviewQuit, (context, { userId, groupId, version, associateId, isApproved }) => {
     const { state, company } = context
+    if (!isSameId(groupId, company.groupId) || version !== APPLICATION_VERSION) throw new Refusal(GONE)
     const leaver = demandApplicant(context, 'quit', userId)
     if (isApproved === 1) {
       const heir = findPerson(state, associateId)

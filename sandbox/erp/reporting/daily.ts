@@ -3,6 +3,7 @@ import * as purchaseApi from '../../../src/api/erp/purchaseReport.ts'
 import * as salesApi from '../../../src/api/erp/salesReport.ts'
 import dayjs from 'dayjs'
 import { RowSpan, type DailyQuery } from '../../../src/api/erp/reportQueries.ts'
+import { toDate } from '../bodies.ts'
 import type { BooksContext, BooksRouter } from '../context.ts'
 import type { PartnerKind } from '../documentKinds.ts'
 import { round, showWeight, showYuan } from '../figures.ts'
@@ -27,7 +28,7 @@ const spans = {
 const MOST_POINTS = 31
 
 const spanOf = ({ dayType }: Query): RowSpan => (dayType && dayType in spans ? dayType : RowSpan.day)
-const lastDayOf = ({ endDate, createDate }: Query) => endDate || createDate
+const lastDayOf = ({ endDate, createDate }: Query) => toDate(endDate || createDate)
 const movesOf = ({ books }: BooksContext, partner: PartnerKind, query: Query) =>
   movesWith(stockMovesOf(books), partner).filter(({ date }) => isBetween(date, null, lastDayOf(query)))
 const bySpan = (moves: StockMove[], span: RowSpan) => groupBy(moves, ({ date }) => spans[span].labelOf(date))

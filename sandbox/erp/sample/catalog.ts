@@ -25,7 +25,7 @@ export const goodsSamples: GoodsSample[] = [
   ['五花肉', 'Pork Belly', '3', '1', 'SIF 4507', '', null, 21.4],
 ]
 
-/** Eight cuts of one forequarter, sold together: each with its share in per cent. */
+/** Cuts of one forequarter, sold together: each with its share in per cent. */
 export const setSample = {
   name: '乌拉圭牛前分割套餐',
   country: '3',

@@ -11,7 +11,7 @@ interface Script {
   title: string
   /** With tags it was written on the PC. */
   text: string
-  type?: number
+  type?: TopicType
   category?: number
   files?: SampleFile[]
   likes?: string[]

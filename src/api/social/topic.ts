@@ -4,6 +4,7 @@ import type { Id, PageRequest, PageResult } from '../envelope'
 import type { Attachment, OperateType, SocialUser } from './shared'
 
 export const TopicType = { ordinary: 0, hot: 10, help: 20 } as const
+export type TopicType = (typeof TopicType)[keyof typeof TopicType]
 /** Where a topic was written; the PC writes HTML. */
 export const TopicSource = { app: 1, pc: 2 } as const
 /** Whose topics a list shows. */
@@ -18,7 +19,7 @@ export interface Topic {
   /** HTML when the topic came from the PC. */
   content: string
   contentPlain: string
-  topicType: number
+  topicType: TopicType
   likeCount?: number | string | null
   commentCount?: number | null
   /** 0 pictures, 1 a video. */
@@ -72,7 +73,7 @@ export interface TopicDraft {
   title: string
   content: string
   contentPlain: string
-  topicType: number
+  topicType: TopicType
   source: number
   goodsCategory: number
   attachmentDTOS: Attachment[]

@@ -21,7 +21,7 @@ export const emptyTopic = (categories: Category[]) => ({
   version: null as number | null,
   title: '',
   contentPlain: '',
-  topicType: TopicType.ordinary as number,
+  topicType: TopicType.ordinary as TopicType,
   goodsCategory: categories.length === 1 ? categories[0]!.value : null,
   media: [] as MediaItem[],
 })
