@@ -36,6 +36,7 @@ const goodsRegister = {
     demandFigures(body.initialWeight, body.initialUnitAmount)
     if (Number(body.initialWeight) < 0 || Number(body.initialUnitAmount) < 0)
       throw new Refusal('初始库存和初始成本不能小于0')
+    if (body.leanRatio) demandKey('lean_ratio', body.leanRatio, '瘦肉率不存在')
     demandNamed(books.suppliers, body.supplierId, old?.supplierId)
     const isRevalued =
       old &&

@@ -126,7 +126,7 @@ function readGoods(context: UserContext, goods: api.BusinessGoods) {
     plantNos,
     weight: readFigure(goods.weight, '重量不正确'),
     amount: goods.amount ? readFigure(goods.amount, '价格不正确') : null,
-    leanRatio: Number(goods.leanRatio) || null,
+    leanRatio: goods.leanRatio ? demandKey('lean_ratio', goods.leanRatio, '瘦肉率不存在') : null,
     firstStandard: goods.firstStandard ?? '',
     secondaryStandard: goods.secondaryStandard ?? '',
     attachments: keepAttachments(context, pictures),
