@@ -106,13 +106,18 @@ test('reads the news without waiting for the quotes, joins the talk, and filters
   await expect(screen(page).getByRole('region', { name: '头条' })).toContainText(ARTICLE)
 })
 
-test('the top news come after the rows, and move none of them', async ({ page }) => {
+test('the top news fail, come after the rows, and move none of them', async ({ page }) => {
+  const bringTop = await refuseCall(page, news.listTop)
   const release = await delayCall(page, news.listTop)
   await openTab(page, '情报')
   const row = screen(page).locator('.news-item').first()
   await expect(row).toBeVisible()
   const { y } = (await row.boundingBox())!
   release()
+  await expect(screen(page).getByText('加载失败')).toBeVisible()
+  expect(await row.boundingBox()).toMatchObject({ y })
+  bringTop()
+  await button(page, '重试').first().click()
   await expect(screen(page).getByRole('region', { name: '头条' })).toBeVisible()
   expect(await row.boundingBox()).toMatchObject({ y })
 })
@@ -127,7 +132,8 @@ test('swipes to the reports that did not come, and back to pull the news', async
   await expect(screen(page).getByRole('region', { name: '热门推荐' })).toBeAttached()
   await expect(page.getByText('网络连接不可用')).toBeHidden()
   async function swipeTo(name: string, across: number) {
-    await dragFinger(page, [195 - across / 2, 520], [across, 10])
+    // Above the hot items, which a finger moves themselves.
+    await dragFinger(page, [195 - across / 2, 240], [across, 10])
     await expect(screen(page).getByRole('tab', { name, selected: true })).toBeVisible()
     await expect(screen(page).getByRole('tabpanel')).toHaveCount(1)
   }

@@ -7,7 +7,7 @@ import { readdirSync } from 'node:fs'
  */
 export const features = {
   conversations: ['/pages/index/index', '/pages/index/Chat/index', '/libs/', '/plugins/'],
-  chat: ['/pages/index/Chat/chat', '/pages/common/conversation/'],
+  chat: ['/pages/index/Chat/chat', '/pages/common/conversation/', '/pages/common/selectUser'],
   business: ['/pages/information/'],
   news: ['/pages/cia/', '/pages/news/'],
   social: ['/pages/index/'],

@@ -1,4 +1,5 @@
 /** The people that the picker offers: their names, their letters, and who is found. */
+import { whenIdle } from '@/shell/idle'
 
 /** A friend or a member of a group: whatever the opener offers. */
 export interface Candidate {
@@ -25,7 +26,7 @@ const starts = [...FIRST_OF_LETTER.matchAll(/(\w)(.)/g)].map(([, letter, first])
   letter: letter!,
   first: first!,
 }))
-const pinyin = new Intl.Collator('zh-Hans-CN-u-co-pinyin')
+let pinyin: Intl.Collator | undefined
 /** Comparing is slow, and thousands of names begin with a few hundred characters. */
 const initials = new Map<string, string>()
 
@@ -34,10 +35,14 @@ export function getInitial(name: string) {
   const first = name.charAt(0)
   if (/[a-z]/i.test(first)) return first.toUpperCase()
   if (!/[\u4E00-\u9FA5]/.test(first)) return '#'
+  const { compare } = (pinyin ??= new Intl.Collator('zh-Hans-CN-u-co-pinyin'))
   if (!initials.has(first))
-    initials.set(first, starts.findLast(start => pinyin.compare(start.first, first) <= 0)?.letter ?? '#')
+    initials.set(first, starts.findLast(start => compare(start.first, first) <= 0)?.letter ?? '#')
   return initials.get(first)!
 }
+
+// The collator's tables take a slow phone several frames to read: not when the picker opens.
+whenIdle(() => getInitial('一'))
 
 /** From A to Z, then "#"; within a letter in the order given. */
 export function groupByLetter<Person extends Candidate>(people: Person[], type: string) {
