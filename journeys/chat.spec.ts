@@ -33,11 +33,17 @@ test(
     const seen = await pictures.count()
     await button(shen, '更多').click()
     await button(shen, '照片').click()
-    await pickFiles(shen.getByText('图片', { exact: true }), 'sandbox/im/samples/media/cold.jpg')
-    await expect(pictures).toHaveCount(seen + 1)
+    // The second is ready before the first, and waits for it.
+    await pickFiles(shen.getByText('图片', { exact: true }), [
+      'sandbox/im/samples/media/cold.jpg',
+      'public/static/icon/user/sale.png',
+    ])
+    await expect(pictures).toHaveCount(seen + 2)
     await expect
-      .poll(() => pictures.last().evaluate((image: HTMLImageElement) => image.naturalWidth))
-      .toBe(480)
+      .poll(() =>
+        pictures.evaluateAll((all: HTMLImageElement[]) => all.slice(-2).map(image => image.naturalHeight)),
+      )
+      .toEqual([360, 303])
 
     await button(shen, '名片').click()
     await expect(messageRow(lin, '沪东冻品贸易有限公司')).toContainText('沈国梁')

@@ -83,12 +83,15 @@ test('one founds, one is let in as a clerk, and the menus follow the role', asyn
   await expect(screen(founder).getByText('暂无数据')).toBeVisible()
 
   async function expectSalesMenu(entries: string[]) {
-    await clerk.goto('/')
     await openTab(clerk, '经营')
     await button(clerk, '销售').click()
     await expectRoute(clerk, '/pages/information/sale/index')
     await expect(screen(clerk).getByText(/^(现货销售|期货销售|销售退货)单$/)).toHaveText(entries)
   }
+  // He has the app open: his own page tells it that he is a member now.
+  const reload = clerk.waitForResponse(/loginAfter/)
+  await clerk.goBack()
+  await reload
   await expectSalesMenu(['销售退货单'])
 
   await tab(founder, '人员管理').click()
@@ -97,6 +100,7 @@ test('one founds, one is let in as a clerk, and the menus follow the role', asyn
   await expect(row(founder, '郑海涛')).toContainText('采购员')
   await chooseFromMenu(row(founder, '郑海涛'), '加为好友')
   await expectToast(founder, '等待对方验证')
+  await clerk.goto('/')
   await expectSalesMenu([])
   await clerk.goBack()
   await button(clerk, '采购').click()

@@ -14,6 +14,8 @@ import { conversationOf } from './phoneCopy'
 import type { Vault } from './vault'
 
 const RETRY_MS = 10_000
+/** Less than the chat page gives a message before it shows it as failed. */
+const TURN_MS = 5000
 
 export type Draft = TimMessage & Outgoing & { createMessageId: string }
 
@@ -43,6 +45,8 @@ export async function openOutbox({ vault, send: sendMessage, media, onSettled }:
     (await vault.all<Pending>('outbox')).map(kept => [kept.message.createMessageId, kept]),
   )
   const underWay = new Set<string>()
+  /** The newest picture on its way, by conversation. */
+  const lastPicture = new Map<string, Promise<void>>()
   const senders = new Map<string, (answer: TimAnswer<{ msg: TimMessage }>) => void>()
 
   for (const { message, files } of pending.values())
@@ -69,10 +73,17 @@ export async function openOutbox({ vault, send: sendMessage, media, onSettled }:
     onSettled(item, answer.msg ?? item.message)
   }
 
-  async function deliver(item: Pending, onProgress?: TimProgress) {
-    const { createMessageId } = item.message
+  function deliver(item: Pending, onProgress?: TimProgress) {
+    const { createMessageId, imageElem } = item.message
     if (underWay.has(createMessageId)) return
     underWay.add(createMessageId)
+    const conversation = conversationOf(item.target)
+    const delivery = attempt(item, imageElem && lastPicture.get(conversation), onProgress)
+    if (imageElem) lastPicture.set(conversation, delivery)
+  }
+
+  async function attempt(item: Pending, pictureBefore?: Promise<void>, onProgress?: TimProgress) {
+    const { createMessageId } = item.message
     try {
       if (hasFiles(item.message) && !item.isUploaded) {
         if (!item.files) {
@@ -84,6 +95,9 @@ export async function openOutbox({ vault, send: sendMessage, media, onSettled }:
         item.isUploaded = true
         await keep(item)
       }
+      // The small file of several is ready first, and the reader wants them as they were chosen.
+      if (pictureBefore)
+        await Promise.race([pictureBefore, new Promise(resolve => setTimeout(resolve, TURN_MS))])
       const isWanted = () => pending.has(createMessageId)
       if (!isWanted()) return
       const letter = { createMessageId, target: item.target, message: item.message }
@@ -107,13 +121,12 @@ export async function openOutbox({ vault, send: sendMessage, media, onSettled }:
       void keep(item)
       return new Promise<TimAnswer<{ msg: TimMessage }>>(resolve => {
         senders.set(message.createMessageId, resolve)
-        void deliver(item, onProgress)
+        deliver(item, onProgress)
       })
     },
     /** After a login: whatever is waiting goes out, in the order in which it was written. */
     flush() {
-      for (const item of pending.values())
-        if (item.message.status === MessageStatus.sending) void deliver(item)
+      for (const item of pending.values()) if (item.message.status === MessageStatus.sending) deliver(item)
     },
     /** The service has it, whether or not its answer arrived. */
     confirm: (msg: TimMessage) => settle(msg.createMessageId ?? '', { code: TimCode.ok, msg }),
