@@ -35,7 +35,12 @@ test('a new user signs in, completes the profile and meets people', async ({ pag
   await page.getByPlaceholder('输入验证码').fill(SMS_CODE)
   await enter.click()
 
+  // The code is spent, and its session still stands.
   const next = page.getByRole('button', { name: '下一步' })
+  await expect(next).toBeVisible()
+  await page.goBack()
+  await expect(next).toHaveCount(0)
+  await enter.click()
   await page.getByPlaceholder('请填写').fill('王小虎2')
   await page.getByRole('button', { name: '采购商' }).click()
   await expect(next).toBeDisabled()
