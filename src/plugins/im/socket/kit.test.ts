@@ -160,8 +160,12 @@ test('a friend request through the gateway becomes a friendship on both phones',
   expect(await ma.kit.acceptFriendApplication({ userId: LIN, type: 1 })).toEqual({ code: 0 })
   const { list } = await lin.kit.checkFriend({ userIdList: [MA, SHEN, '20013'], checkType: 2 })
   expect(list!.map(({ relationType }) => relationType)).toEqual([3, 3, 0])
+  world.clock = Date.now() + 60_000
   expect((await say(lin, MA, '您好')).code).toBe(0)
   await vi.waitFor(() => expect(ma.heard).toEqual(['您好']))
+  // The list shows it, and no longer the one that was refused.
+  const { conversationList } = await lin.kit.getConversationList({ nextSeq: 0, count: 9 })
+  expect(conversationList).toMatchObject([{ lastMessage: { status: 2 } }])
 })
 
 test('a revoked message is gone everywhere, and only for two minutes it can be', async () => {

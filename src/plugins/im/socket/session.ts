@@ -2,6 +2,7 @@
 import type { createEvents } from '@/shell/events'
 import { loadQuietly } from '@/shell/lateCode'
 import {
+  MessageStatus,
   TimCode,
   type TimAnswer,
   type TimConversation,
@@ -172,8 +173,14 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
   function present(conversation: TimConversation): TimConversation {
     const { conversationId, lastMessage, unreadCount } = conversation
     const [waiting] = outbox.of(conversationId)
+    // What could not be sent hides nothing that has been said since.
+    const isOutdated = waiting?.status === MessageStatus.failed && waiting.time <= (lastMessage?.time ?? 0)
     const isRead = lastMessage && readMarks.get(conversationId) === lastMessage.msgId
-    return { ...conversation, unreadCount: isRead ? 0 : unreadCount, lastMessage: waiting ?? lastMessage }
+    return {
+      ...conversation,
+      unreadCount: isRead ? 0 : unreadCount,
+      lastMessage: waiting && !isOutdated ? waiting : lastMessage,
+    }
   }
 
   async function readHistory(args: Args<'getHistory'>): Promise<Answer<'getHistory'>> {
