@@ -22,7 +22,7 @@ export function useProfile() {
       const user = useUserInfo()
       user.setGoodsCategory(profile)
       // An administrator has let the user into an organisation, or out of one: the menus and rights are others now.
-      if (String(profile.groupId) !== String(user.groupId)) void reloadUser()
+      if (profile.groupId !== user.groupId) void reloadUser()
     },
   )
 
