@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import { loadProfile, loginAfter, renewTokens } from '../src/api/uac/user.ts'
 import {
+  button,
   delayCall,
   dropCall,
   expect,
@@ -31,10 +32,12 @@ test('without an answer at the start the conversations stand, and the load finis
     await expect(conversation(page, '林晓燕').first()).toBeVisible()
     await openPage(page, '/pages/information/sale/index')
     const entry = screen(page).getByText('现货销售单', { exact: true })
+    await expect(screen(page).locator('.van-loading')).toBeVisible()
     await expect(entry).toBeHidden()
     recover()
     await page.evaluate(() => dispatchEvent(new Event('online')))
     await expect(entry).toBeVisible()
+    await expect(button(page, '新增现货销售单')).toBeVisible()
   })
 
   await test.step('the gateway is silent, then it refuses', async () => {

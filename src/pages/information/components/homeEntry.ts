@@ -46,5 +46,9 @@ export const homeEntry = (
   desc,
   ...(typeof picture === 'string' ? { icon: picture } : picture),
   pagePath: `/pages/information/${page}`,
-  ...(add && { isAdd: hasPermission(add.permission), addPath: add.form }),
+  ...(add && { addPath: add.form }),
+  /** Asked at each drawing: the rights may come after the page. */
+  get isAdd() {
+    return hasPermission(add?.permission)
+  },
 })
