@@ -1,11 +1,13 @@
 import type { Page } from '@playwright/test'
 import { findTrade, tradesOf, type Trade } from '../sandbox/erp/books.ts'
+import * as salesOrder from '../src/api/erp/salesOrder.ts'
 import {
   answer,
   booksIn,
   cell,
   expect,
   findDocument,
+  loseAnswer,
   openTab,
   pickFiles,
   rows,
@@ -117,6 +119,15 @@ test('the owner corrects a posted sale, copies it and deletes the draft', async 
     await expect(rows(page).first()).toBeVisible()
     await expect(rows(page).filter({ hasText: draft.orderNo })).toHaveCount(0)
     expect(salesOf(sandbox)).not.toContain(draft)
+  })
+
+  await test.step('reads that the sale is gone when the answer to its deletion is lost', async () => {
+    await rows(page).filter({ hasText: sale.orderNo }).click()
+    await loseAnswer(page, salesOrder.remove)
+    await button(page, '更多').click()
+    await button(page, '强制删除').click()
+    await answer(page, '确定')
+    await expect(page.getByText('记录不存在或已被删除')).toBeVisible()
   })
 })
 
