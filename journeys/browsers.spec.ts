@@ -23,6 +23,7 @@ test('a phone with iOS 15.0 signs in, chats and reads the figures', async ({ pag
       [Promise, ['withResolvers']],
       [AbortSignal, ['timeout', 'any']],
       [Crypto.prototype, ['randomUUID']],
+      [HTMLElement.prototype, ['inert']],
       [ResizeObserverEntry.prototype, ['borderBoxSize']],
       [window, ['structuredClone', 'reportError', 'requestIdleCallback', 'BroadcastChannel']],
     ]

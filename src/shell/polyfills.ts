@@ -1,4 +1,4 @@
-/** What iOS 15.0 to 15.3 lack, and the app and its libraries use. Newer functions are refused by the linter. */
+/** What iOS 15.0 to 15.4 and Chromium 100 lack, and the app and its libraries use. Newer functions are refused by the linter. */
 
 function add(target: object, name: string, value: unknown) {
   if (!(name in target)) Object.defineProperty(target, name, { value, writable: true, configurable: true })
@@ -28,3 +28,14 @@ add(globalThis, 'reportError', (error: unknown) =>
     throw error
   }),
 )
+
+// Vue sets an attribute where there is no property, and then `false` counts as true. What it does stands in base.css.
+if (!('inert' in HTMLElement.prototype))
+  Object.defineProperty(HTMLElement.prototype, 'inert', {
+    get(this: HTMLElement) {
+      return this.hasAttribute('inert')
+    },
+    set(this: HTMLElement, isInert: boolean) {
+      this.toggleAttribute('inert', isInert)
+    },
+  })
