@@ -6,8 +6,8 @@ import { defineConfig } from 'vitest/config'
 import { picturesAhead } from './scripts/features.ts'
 import { iconFont } from './scripts/icon-font.ts'
 import { licences } from './scripts/licences.ts'
+import { oldPhones } from './scripts/postcss-old-phones.ts'
 import { rpx } from './scripts/postcss-rpx.ts'
-import { wrapAnywhere } from './scripts/postcss-wrap.ts'
 import { findWrongSettings, isForSandbox } from './scripts/settings.ts'
 import { answerShapes } from './scripts/shapes.ts'
 import { lateCode } from './scripts/vite-late-code.ts'
@@ -26,7 +26,7 @@ export default defineConfig(({ command, mode }) => {
   return {
     plugins: [answerShapes(), vue(), UnoCSS(), screens(hasDevPages), lateCode(), iconFont(), licences()],
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
-    css: { postcss: { plugins: [rpx, wrapAnywhere] } },
+    css: { postcss: { plugins: [rpx, oldPhones] } },
     define: {
       __VUE_OPTIONS_API__: 'false',
       __DEV_PAGES__: String(hasDevPages),
