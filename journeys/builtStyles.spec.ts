@@ -5,7 +5,7 @@ import { builtApp } from './build.ts'
 
 /** iOS 15.0 or Chromium 100 skip these. A fallback in the same rule is no help: the minifier drops it. */
 const tooNew =
-  /overflow[-\w]*:[^;}]*\bclip\b|\d[dsl]v[hw]|\dcq[whib]|:has\(|color-mix\(|subgrid|@container|@layer|@media[^{]*[<>]|[{;}]&/g
+  /overflow[-\w]*:[^;}]*\bclip\b|\d[dsl]v[hw]|\dcq[whib]|:has\(|color-mix\(|subgrid|@container|@layer|@media[^{]*[<>]|[{;}]&|(?:justify|align)-(?:content|items):[^;}]*(?<![-\w])(?:start|end|left|right)\b/g
 
 test('the built styles hold nothing that the oldest phones lack, unless they ask first', () => {
   const sheets = readdirSync(builtApp, { recursive: true, encoding: 'utf8' }).filter(file =>

@@ -1,4 +1,4 @@
-/** What iOS 15.0 to 15.4 and Chromium 100 lack, and the app and its libraries use. Newer functions are refused by the linter. */
+/** What iOS 15.0 and Chromium 100 lack, and the app and its libraries use. Newer functions are refused by the linter. */
 
 function add(target: object, name: string, value: unknown) {
   if (!(name in target)) Object.defineProperty(target, name, { value, writable: true, configurable: true })
@@ -39,3 +39,11 @@ if (!('inert' in HTMLElement.prototype))
       this.toggleAttribute('inert', isInert)
     },
   })
+
+// For base.css: without `dvh`, `100vh` also counts what the browser's own bars cover.
+if (!CSS.supports('height', '100dvh')) {
+  const root = document.documentElement
+  const measure = () => root.style.setProperty('--screen-height', `${root.clientHeight}px`)
+  measure()
+  addEventListener('resize', measure)
+}
