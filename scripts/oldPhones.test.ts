@@ -9,7 +9,7 @@ test('the app uses nothing that the oldest phones lack', () => {
   const found = readdirSync('src', { recursive: true, encoding: 'utf8' })
     .filter(file => /\.(vue|css|ts)$/.test(file) && !file.endsWith('.test.ts'))
     .flatMap(file => {
-      const text = readFileSync(`src/${file}`, 'utf8').replace(/^@supports.*?^}/gms, '')
+      const text = readFileSync(`src/${file}`, 'utf8').replace(/^@supports.*?^}|CSS\.supports\(.*?\)/gms, '')
       const match = tooNew.exec(text)
       return match ? `${file}: ${match[0]}` : []
     })
