@@ -44,7 +44,12 @@ describe('a statistic', () => {
   it('is ready only with the answer to the present query', async () => {
     const { asked, request } = heldGateway<string>()
     const month = ref(1)
-    const [statistic] = onPage(() => useStatistic(request, () => ({ month: month.value })))
+    const [statistic] = onPage(() =>
+      useStatistic(
+        (_: { month: number }) => request(),
+        () => ({ month: month.value }),
+      ),
+    )
     month.value = 2
     await settled()
     await asked[0]!.accept('January')

@@ -5,10 +5,13 @@ import { createLatest } from '@/utils/latest'
 import { checkAnswer, type RefusalOptions } from '@/utils/refusals'
 import type { LoadState } from './useRecord'
 
+/** Refuses a field that the request does not know: a misspelt filter would not be sent. */
+export type QueryFor<Query, Asked> = Asked & { [Field in Exclude<keyof Asked, keyof Query>]: never }
+
 /** The answer to a query that the user's filters change. Until `state` is `ready`, `result` belongs to an earlier one. */
-export function useStatistic<Query extends object, Result>(
+export function useStatistic<Query extends object, Result, Asked extends Query>(
   request: (query: Query) => Promise<ApiEnvelope<Result | null>>,
-  query: () => Query,
+  query: () => QueryFor<Query, Asked>,
   options?: RefusalOptions,
 ) {
   const latest = createLatest()

@@ -11,7 +11,9 @@ import * as salesOrder from '@/api/erp/salesOrder'
 import * as sales from '@/api/erp/salesReport'
 import * as salesReturn from '@/api/erp/salesReturn'
 import { collection, payment } from '@/api/erp/settlement'
-import { supplierReconciliation } from '@/pages/information/report/reconciliations'
+import { purchaseAnalyses } from '@/pages/information/report/analyses'
+import { purchaseDaily, salesDaily, type DailyKind } from '@/pages/information/report/dailyReports'
+import { customerReconciliation, supplierReconciliation } from '@/pages/information/report/reconciliations'
 import { done, startSandbox } from '../../testing.ts'
 import { tradesOf } from '../books.ts'
 import { round, sumOf } from '../figures.ts'
@@ -27,6 +29,15 @@ const daily = (query?: Partial<DailyQuery>): DailyQuery => ({
   sortFlag: null,
   ...query,
 })
+/** The last point of a line, and the newest row's figure, by the names that the screen gives them. */
+async function readDaily({ loadChart, loadRows, measures, columns }: DailyKind, query = daily()) {
+  const { values } = (await done(loadChart(query)))!
+  const [row] = (await done(loadRows(query)))!
+  return {
+    drawn: (name: string) => values[measures.findIndex(measure => measure[1] === name)]?.at(-1) ?? undefined,
+    listed: (title: string) => String(row?.[columns.find(column => column.title === title)!.dataIndex]),
+  }
+}
 const analysis = (query?: Partial<sales.SalesAnalysisQuery>): sales.SalesAnalysisQuery => ({
   dayType: 1,
   storageIds: [],
@@ -57,16 +68,15 @@ describe('the figures of a year of trade', () => {
 
   async function readAll(customerId: string) {
     const card = await done(home.sale({ dayType: 1 }))
-    const day = (await done(sales.dailyRows(daily()))).find(({ date }) => date === TODAY)
-    const line = await done(sales.dailyChart(daily()))
+    const today = await readDaily(salesDaily)
     const goods = await done(sales.byGoods(analysis({ sourceType: 2 })))
     const people = [await done(sales.byCustomer(analysis())), await done(sales.bySalesman(analysis()))]
     const profit = await done(finance.profit({ sourceType: 3, startDate: TODAY, endDate: TODAY }))
     const sold = agreed(
       [
         card.totalAmountDesc,
-        day?.actualAmountTotalDesc,
-        line.actualYAxisArray.at(-1)!,
+        today.listed('实际销售金额'),
+        today.drawn('销售金额'),
         goods.actualSaleAmountTotal,
         profit.actualSaleAmountTotalDesc,
         ...people.map(table => table.actualSaleAmountTotalDesc),
@@ -76,15 +86,18 @@ describe('the figures of a year of trade', () => {
     )
     const earned = agreed([
       card.grossProfitDesc,
-      day?.profitAmountTotalDesc,
+      today.listed('毛利'),
+      today.drawn('毛利'),
       goods.profitAmountTotal,
       profit.profitAmountTotalDesc,
     ])
 
     const year: AnalysisQuery = { dayType: 4, storageIds: [] }
+    const bought = await readDaily(purchaseDaily, daily({ dayType: 4 }))
     agreed([
       (await done(home.purchase({ dayType: 4 }))).totalAmountDesc,
-      (await done(purchases.dailyRows(daily({ dayType: 4 }))))[0]?.totalAmountDesc,
+      bought.listed('实际采购金额(¥)'),
+      bought.drawn('实际采购金额'),
       (await done(purchases.shares({ ...year, type: 2 }))).totalDesc,
       (await done(purchases.byGoods({ ...year, type: 3 }))).purchaseAmount,
       (await done(purchases.bySupplier(year))).purchaseAmount,
@@ -217,18 +230,20 @@ describe('a few documents', () => {
     [2, '甲', ['0.00', '7,200.00', '7,200.00']],
     [4, '乙', ['500.00', '220.00', '720.00']],
     [1, '丙', ['0.00', '0.00', '0.00']],
-  ] as const)('reconcile in period %i for %s', async (dataType, keyword, totals) => {
-    const found = await done(sales.reconciliation({ dataType, keyword }))
-    expect([found.initialInfundTotalDesc, found.addInfundTotalDesc, found.endInfundTotalDesc]).toEqual(totals)
+  ] as const)('reconcile in period %i for %s', async (period, name, totals) => {
+    const found = await done(customerReconciliation.load({ period, name }))
+    expect(found?.totals).toEqual(totals)
   })
 
   it('leave a debt to the supplier, in their period and their warehouse', async () => {
     await saved(purchaseOrder.save({ ...us.purchase(10, 70), storageId: us.storageIds[1] }))
     const owed = async (query: AnalysisQuery) =>
-      (await done(purchases.bySupplier(query))).purchaseAveragePrice
-    expect(await owed({ dayType: 4, storageIds: [] })).toBe(50_700)
-    expect(await owed({ dayType: 4, storageIds: [us.storageIds[0]] })).toBe(50_000)
-    expect(await owed({ dayType: 2, storageIds: [] })).toBe(700)
+      (await done(purchaseAnalyses[1]!.load({ ...query, grouping: 1 })))?.totals
+    expect(await owed({ dayType: 4, storageIds: [] })).toMatchObject({ purchaseAveragePrice: 50_700 })
+    expect(await owed({ dayType: 4, storageIds: [us.storageIds[0]] })).toMatchObject({
+      purchaseAveragePrice: 50_000,
+    })
+    expect(await owed({ dayType: 2, storageIds: [] })).toMatchObject({ purchaseAveragePrice: 700 })
 
     // As the screen reads it: the totals in the order of their captions, a row in that of the columns.
     const { load, columns } = supplierReconciliation

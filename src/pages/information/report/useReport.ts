@@ -1,5 +1,5 @@
 import type { ApiEnvelope } from '@/api/envelope'
-import { useStatistic } from '@/hooks/useStatistic'
+import { useStatistic, type QueryFor } from '@/hooks/useStatistic'
 import { withTexts, type RefusalOptions } from '@/utils/refusals'
 
 export type Request<Query, Result> = (query: Query) => Promise<ApiEnvelope<Result | null>>
@@ -8,8 +8,8 @@ export type Request<Query, Result> = (query: Query) => Promise<ApiEnvelope<Resul
  * The answer to a report's query, asked again whenever the query changes; the newest wins.
  * A refusal is told in the gateway's words, or in `refusedText`.
  */
-export const useReport = <Query extends object, Result>(
+export const useReport = <Query extends object, Result, Asked extends Query>(
   request: Request<Query, Result>,
-  query: () => Query,
+  query: () => QueryFor<Query, Asked>,
   { refusedText, isSilent }: RefusalOptions & { refusedText?: string } = {},
-) => useStatistic(asked => withTexts(request(asked), refusedText), query, { isSilent })
+) => useStatistic((asked: Query) => withTexts(request(asked), refusedText), query, { isSilent })

@@ -1,0 +1,99 @@
+import { expect, it, vi } from 'vitest'
+import { setTransport } from '@/api/endpoint'
+import { acceptedWith } from '@/api/envelope'
+import { DocumentStatus } from '@/api/erp/documents'
+import { RequestFailure } from '@/api/http'
+import { noticeText, onPage, settled } from '@/hooks/testing'
+import { useSubmit } from '@/hooks/useSubmit'
+import { showToast } from '@/shell/feedback'
+import { actionsOf as settlementActions } from '../financial/actions'
+import { collection, payment } from '../financial/kinds'
+import { useSettlementForm } from '../financial/useSettlementForm'
+import { contractPage } from '../stock/fetures/contractPage'
+import type { Action, Run } from './actions'
+import { purchaseReturn } from './purchaseForms'
+import { purchaseReturnPage, spotPurchasePage } from './purchasePages'
+import { futuresSalePage, salesReturnPage, spotSalePage } from './salesPages'
+import { useDocumentForm } from './useDocumentForm'
+
+const confirm = vi.hoisted(() => vi.fn<() => Promise<boolean>>())
+vi.mock('@/hooks/useConfirm', () => ({ useConfirm: () => confirm }))
+
+const document = (status: DocumentStatus) =>
+  ({
+    id: '9',
+    version: 1,
+    salesOrderStatus: status,
+    purchaseOrderStatus: status,
+    settlementStatus: status,
+  }) as never
+
+const pages: [string, (document: never) => Action[]][] = [
+  ['spot sale', spotSalePage.actionsOf],
+  ['futures sale', futuresSalePage.actionsOf],
+  ['sales return', salesReturnPage.actionsOf],
+  ['spot purchase', spotPurchasePage.actionsOf],
+  ['futures purchase', contractPage.actionsOf],
+  ['purchase return', purchaseReturnPage.actionsOf],
+  ['payment', saved => settlementActions(payment, saved)],
+  ['collection', saved => settlementActions(collection, saved)],
+]
+
+it.each(pages)(
+  'no action on a %s takes a refusal for a success, or copies again unasked',
+  async (_, actionsOf) => {
+    const leave = vi.fn()
+    const page = {
+      back: leave,
+      backAfter: leave,
+      redirect: leave,
+      isShown: () => false,
+      pathsBelow: () => [],
+    }
+    const [submitter] = onPage(useSubmit)
+    const gateway = vi.fn<Parameters<typeof setTransport>[0]>()
+    setTransport(gateway)
+    const tap = (run: Run) => (void run({ ...submitter, page: page as never }), settled())
+    const asked: string[] = []
+
+    for (const { name, run } of [DocumentStatus.draft, DocumentStatus.posted].flatMap(status =>
+      actionsOf(document(status)),
+    )) {
+      gateway.mockReset().mockResolvedValue({ code: 500, message: '服务繁忙', result: null })
+      leave.mockReset()
+      showToast('')
+      await tap(run)
+      if (!gateway.mock.calls.length) continue
+      asked.push(name)
+      expect([name, noticeText(), leave.mock.calls]).toEqual([name, '服务繁忙', []])
+      if (name !== '复制单据') continue
+      gateway.mockRejectedValue(new RequestFailure(0, '网络连接不可用'))
+      confirm.mockResolvedValue(false)
+      await tap(run)
+      await tap(run)
+      expect(gateway).toHaveBeenCalledTimes(2)
+    }
+    expect(asked).toContain('强制删除')
+  },
+)
+
+it.each([
+  ['a payment for a purchase', () => useSettlementForm(payment), { invoiceId: '9', customerType: '2' }],
+  [
+    'a return of a purchase',
+    () => ({ form: useDocumentForm(purchaseReturn) }),
+    { id: '9', pageType: 'invoice' },
+  ],
+])('%s is a new record: without an answer it is not sent again unasked', async (_, useIt, query) => {
+  let saves = 0
+  setTransport(async ({ path }) => {
+    if (!/save|operate/.test(path)) return acceptedWith({ id: '9' })
+    saves++
+    throw new RequestFailure(0, '网络连接不可用')
+  })
+  const [{ form }] = onPage(useIt, query)
+  await settled()
+  confirm.mockResolvedValue(false)
+  for (const _tap of [1, 2]) await form.submitWith({ checks: [], beforeSave: undefined })
+  expect([form.state, saves]).toEqual(['ready', 1])
+})
