@@ -1,4 +1,5 @@
 /** The categories of customers. */
+import { FOR_CALLER } from '../../src/api/envelope.ts'
 import * as categoryApi from '../../src/api/erp/category.ts'
 import type { CategoryRecord } from '../../src/api/erp/category.ts'
 import { pageOf } from '../http.ts'
@@ -7,7 +8,7 @@ import { Refusal } from '../router.ts'
 import type { Books, Category } from './books.ts'
 import type { BooksRouter } from './context.ts'
 import { matches } from '../lists.ts'
-import { SAME_NAME, saveEntry, type Register } from './registers.ts'
+import { saveEntry, type Register } from './registers.ts'
 
 const customersIn = ({ customers }: Books, id: string) =>
   customers.filter(({ customerCategory }) => customerCategory === id)
@@ -18,7 +19,7 @@ const categories: Omit<Register<Category, CategoryRecord>, 'related'> = {
     const name = demandText(body.dictValue, '请输入分类名称')
     if (old && customersIn(books, old.id).length) throw new Refusal('该分类下存在客户，无法修改')
     if (books.categories.some(other => other !== old && other.name === name))
-      throw new Refusal('分类已存在', SAME_NAME)
+      throw new Refusal('分类已存在', FOR_CALLER)
     return { name }
   },
 }

@@ -1,4 +1,5 @@
 /** Customers and suppliers: one register, told twice with other names. */
+import { FOR_CALLER } from '../../src/api/envelope.ts'
 import * as customerApi from '../../src/api/erp/customer.ts'
 import * as supplierApi from '../../src/api/erp/supplier.ts'
 import type { CustomerList, CustomerQuery, CustomerRecord } from '../../src/api/erp/customer.ts'
@@ -11,14 +12,7 @@ import type { BooksRouter, BooksContext } from './context.ts'
 import { showMoney, sumOf } from './figures.ts'
 import { dayOf, down, isBetween, isOneOf, matches, sortBy, up } from '../lists.ts'
 import { debtMovesOf, debtOf, sumAmounts } from './money.ts'
-import {
-  chooseNumber,
-  demandFigures,
-  demandNamed,
-  SAME_NAME,
-  serveRegister,
-  type Register,
-} from './registers.ts'
+import { chooseNumber, demandFigures, demandNamed, serveRegister, type Register } from './registers.ts'
 import { relatedTo } from './related.ts'
 
 const customerFields = [
@@ -181,7 +175,7 @@ function listSuppliers({ books }: BooksContext, query: SupplierQuery): SupplierL
 
 function refuseSameName(names: { id: string; name: string }[], id: string | undefined, name: unknown) {
   if (names.some(other => other.id !== id && other.name === String(name ?? '').trim()))
-    throw new Refusal('名称已存在', SAME_NAME)
+    throw new Refusal('名称已存在', FOR_CALLER)
   return null
 }
 

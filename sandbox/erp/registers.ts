@@ -6,9 +6,6 @@ import { stamp, type Books } from './books.ts'
 import type { BooksRouter, BooksContext } from './context.ts'
 import { isFigure } from './figures.ts'
 
-/** The code of a refusal that the app explains itself: an entry of this name exists. */
-export const SAME_NAME = 9999100
-
 /** What one register has of its own. */
 export interface Register<T extends Stored, Body> {
   rows: (books: Books) => T[]

@@ -1,4 +1,5 @@
 import { randomUUID } from 'node:crypto'
+import { FOR_CALLER } from '../../src/api/envelope.ts'
 import type { TokenRecord } from '../../src/api/uac/user.ts'
 import { welcome } from '../im/create.ts'
 import { signUser } from '../im/signature.ts'
@@ -9,7 +10,6 @@ import { findCodeFault } from './smsCodes.ts'
 
 /** A new user needs one of these. */
 const INVITE_CODES = new Set(['KS2024'])
-const NOT_BOUND = 9999100
 
 export function openSession({ uac, im }: State, userId: string): TokenRecord {
   const tokens = { access_token: randomUUID(), refresh_token: randomUUID() }
@@ -33,7 +33,7 @@ function register(state: State, mobileNo: string) {
 export function grantTokens(state: State, grant: Partial<Record<string, string>>, deviceId: string) {
   if (grant.grant_type === 'wx_openid') {
     const userId = state.uac.wechatAccounts.get(grant.openId ?? '')
-    if (!userId) throw new Refusal('该微信号未绑定手机号', NOT_BOUND)
+    if (!userId) throw new Refusal('该微信号未绑定手机号', FOR_CALLER)
     return openSession(state, userId)
   }
   if (grant.grant_type !== 'sms_code') throw new Refusal('不支持的登录方式')

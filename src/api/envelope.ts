@@ -1,11 +1,14 @@
 /** The body of every gateway answer. */
 export interface ApiEnvelope<T = unknown> {
-  /** Ask `isAccepted`. 9999100 is a condition that the caller handles itself. */
+  /** Ask `isAccepted`. */
   code: number
   /** The reason of a refusal, in words for the user. */
   message: string
   result: T | null
 }
+
+/** The code of a refusal that the caller handles itself: a name is taken, a WeChat account has no number yet. */
+export const FOR_CALLER = 9999100
 
 export interface Accepted<T> extends ApiEnvelope<T> {
   code: 200

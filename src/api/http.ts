@@ -4,7 +4,7 @@ import { hideLoading, showToast } from '@/shell/feedback'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { getItem } from '@/shell/storage'
 import { setTransport, type EndpointOptions, type RequestHeaders } from './endpoint'
-import { isAccepted, type ApiEnvelope } from './envelope'
+import { FOR_CALLER, isAccepted, type ApiEnvelope } from './envelope'
 import { renewTokens, type TokenRecord } from './uac/user'
 
 /** A request that got no answer, or an HTTP error. A toast has said why, unless the call is quiet. */
@@ -133,7 +133,7 @@ export const httpPost = <T = unknown>(path: string, body?: object, options?: Req
 export async function ajax<T = unknown>(path: string, body: object, options: RequestOptions = {}) {
   const { method = 'POST' } = options
   const answer = await request<T>(path, { ...options, method }, method === 'GET' ? undefined : body)
-  if (!isAccepted(answer) && answer.code !== 9999100) showToast(answer.message, 1500, false)
+  if (!isAccepted(answer) && answer.code !== FOR_CALLER) showToast(answer.message, 1500, false)
   return answer
 }
 

@@ -48,8 +48,7 @@ export interface AppEvents {
   refreshFollow: void
   /** The user whose topics are to be shown. */
   showFollowDialog: string
-  /** A moment has changed. */
-  /** With the id of a moment when only that one has changed. */
+  /** The moments have changed; with an id, only that one. */
   refreshFriendShip: string | number | void
   /** A job was saved. */
   getJobDetail: void

@@ -31,7 +31,7 @@ interface CategoryRelations {
 
 export const checkRelations = get<[id: string], CategoryRelations>('/erp/category/getDeleteButtInfo/:id')
 
-/** Answers 9999100, and saves nothing, when a category of this name exists already. */
+/** Answers `FOR_CALLER`, and saves nothing, when a category of this name exists already. */
 export const save = post<[CategoryRecord], null>('/erp/simple/saveDict')
 
 export const remove = post<[RecordKey], null>('/erp/category/deleteClientCategory')

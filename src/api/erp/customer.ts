@@ -83,7 +83,7 @@ export const loadAddresses = get<[id: string], { erpArchivesCustomerAddressList?
   '/erp/customer/queryCustomerReceivingAddress/:id',
 )
 
-/** Answers 9999100 when a customer of this name exists already. */
+/** Answers `FOR_CALLER` when a customer of this name exists already. */
 export const checkName = post<[CustomerRecord], null>('/erp/customer/saveOrEditCustomerCheck')
 
 export const save = post<[CustomerRecord], null>('/erp/customer/saveOrEditCustomer')

@@ -61,7 +61,7 @@ export const list = post<[SupplierQuery], SupplierList>('/erp/supplier/querySupp
 
 export const load = get<[id: string], SupplierRecord>('/erp/supplier/supplierDetails/:id')
 
-/** Answers 9999100 when a supplier of this name exists already. */
+/** Answers `FOR_CALLER` when a supplier of this name exists already. */
 export const checkName = post<[SupplierRecord], null>('/erp/supplier/saveOrEditSupplierCheck')
 
 export const save = post<[SupplierRecord], null>('/erp/supplier/saveOrEditSupplier')

@@ -1,3 +1,4 @@
+import { FOR_CALLER } from '@/api/envelope'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import { loginWithWechat } from '@/shell/oauth'
 import { PlatformRefusal } from '@/shell/refusal'
@@ -5,8 +6,6 @@ import { useUserInfo } from '@/store/modules/userInfo'
 import { checkAnswer } from '@/utils/refusals'
 import { askForTokens } from './tokens'
 import { loginAfter } from './utils/login'
-
-const NOT_BOUND = 9999100
 
 /** Signs in; `bind` is asked for a phone number when the account has none yet. */
 export async function signInWithWechat(bind: (openId: string) => unknown) {
@@ -16,7 +15,7 @@ export async function signInWithWechat(bind: (openId: string) => unknown) {
     showLoading('正在登录')
     const { openId } = account
     const answer = await askForTokens({ grant_type: 'wx_openid', openId })
-    if (answer.code === NOT_BOUND) return bind(openId)
+    if (answer.code === FOR_CALLER) return bind(openId)
     if (!checkAnswer(answer)) return
     useUserInfo().setUserInfo(answer.result)
     await loginAfter()

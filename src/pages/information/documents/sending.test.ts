@@ -77,7 +77,11 @@ it.each(pages)(
   },
 )
 
-it.each([
+interface Sent {
+  form: { state: string; submitWith: (steps: { checks: []; beforeSave: undefined }) => Promise<void> }
+}
+
+it.each<[string, () => Sent, Record<string, string>]>([
   ['a payment for a purchase', () => useSettlementForm(payment), { invoiceId: '9', customerType: '2' }],
   [
     'a return of a purchase',
@@ -94,6 +98,8 @@ it.each([
   const [{ form }] = onPage(useIt, query)
   await settled()
   confirm.mockResolvedValue(false)
-  for (const _tap of [1, 2]) await form.submitWith({ checks: [], beforeSave: undefined })
+  const tapSave = () => form.submitWith({ checks: [], beforeSave: undefined })
+  await tapSave()
+  await tapSave()
   expect([form.state, saves]).toEqual(['ready', 1])
 })

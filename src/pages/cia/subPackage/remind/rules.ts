@@ -1,6 +1,6 @@
 import { normalizeNumber } from '@/utils/typedNumber'
 
-export const deleteQuestion = { title: '清除提醒', desc: '确认删除对该产品的提醒？' }
+export const deleteConfirmation = { title: '清除提醒', desc: '确认删除对该产品的提醒？' }
 
 /** What was typed as a limit: at most five digits and two decimals, or nothing. */
 export function dealInputVal(typed: string) {

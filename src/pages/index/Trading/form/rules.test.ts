@@ -38,8 +38,20 @@ test('a buy request speaks of its own place and price', () => {
 })
 
 test('a row of the sheet brings only what it has', () => {
-  const bare = { goodsName: '套餐', country: '3', plantNo: '', guidePrice: 50 } as OfferSheetRow
-  expect(rowFromSheet(bare)).toMatchObject({ plantNo: [], firstStandard: '', amount: '', attachmentDTOS: [] })
+  const bare = {
+    goodsName: '套餐',
+    country: '3',
+    plantNo: '',
+    guidePrice: 50,
+    offerFormGoodsAmount: 5000,
+  } as OfferSheetRow
+  expect(rowFromSheet(bare)).toMatchObject({
+    plantNo: [],
+    firstStandard: '',
+    amount: '',
+    weight: '',
+    attachmentDTOS: [],
+  })
   expect(
     rowFromSheet({ ...bare, plantNo: 'EST 7', standard: '草饲 去骨', goodsPhotoUrl: '/a.jpg' }),
   ).toMatchObject({

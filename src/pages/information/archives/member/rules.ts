@@ -1,6 +1,6 @@
 import type { ApiEnvelope } from '@/api/envelope'
 import type { Submitter } from '@/hooks/useSubmit'
-import { changeQuestion, readSameName } from '../form/rules'
+import { changeConfirmation, readSameName } from '../form/rules'
 
 interface Member {
   id?: string
@@ -14,15 +14,15 @@ export function saveSteps<Entry extends Member>(
   api: { checkName: MemberCall<Entry>; save: MemberCall<Entry> },
 ) {
   const toRequest = (record: Entry): Entry => ({ ...record, isActive: record.isActive ? 1 : 0 })
-  const sameNameQuestion = {
+  const sameNameConfirmation = {
     title: `${noun}列表中存在重名${noun}`,
     desc: `${noun}列表中存在与该${noun}名称相同的${noun}，可能会导致报表、报盘表、单据详情等页面显示信息重复，是否确认新增${noun}？`,
   }
   return {
     async beforeSave(record: Entry, { confirm, send }: Submitter) {
-      if (record.id && !(await confirm(changeQuestion(`此${noun}`)))) return false
+      if (record.id && !(await confirm(changeConfirmation(`此${noun}`)))) return false
       const checked = await send(() => readSameName(api.checkName(toRequest(record))))
-      return checked && (!checked.result.isSameName || confirm(sameNameQuestion))
+      return checked && (!checked.result.isSameName || confirm(sameNameConfirmation))
     },
     save: (record: Entry) => api.save(toRequest(record)),
   }

@@ -2,7 +2,7 @@ import type { ApiEnvelope } from '@/api/envelope'
 import * as goods from '@/api/erp/goods'
 import { OperateSource, OperateType } from '@/api/erp/goods'
 import type { Submitter } from '@/hooks/useSubmit'
-import { changeQuestion, changeRefusal } from '../form/rules'
+import { changeConfirmation, changeRefusal } from '../form/rules'
 
 const KINDS = {
   商品: { operateSource: OperateSource.goods, sameFields: '名称、国家、厂号、规格' },
@@ -34,7 +34,7 @@ export async function confirmProduct(
   }
   const duplicate = await send(checkDuplicate)
   if (!duplicate) return false
-  if (duplicate.result.isCheck) return !id || confirm(changeQuestion(noun))
+  if (duplicate.result.isCheck) return !id || confirm(changeConfirmation(noun))
   return confirm({
     title: `商品库中存在重复${noun}`,
     desc: `${noun}列表中存在与该${noun}${sameFields}均相同的${noun}，可能会导致报表、报盘表等页面显示信息重复，是否确认新增${noun}？`,
