@@ -1,5 +1,6 @@
 /** The lists of the business tab, asked as their screens ask: a filter that is not sent, or under another name, finds too much. */
 import { expect, it } from 'vitest'
+import * as bills from '@/api/erp/bills'
 import { collection, payment } from '@/pages/information/financial/kinds'
 import { listOf } from '@/pages/information/financial/list'
 import { emptyFilter, toRequest, type Filter } from '@/pages/information/lists/documentQuery'
@@ -8,6 +9,7 @@ import * as purchases from '@/pages/information/lists/purchases'
 import * as sales from '@/pages/information/lists/sales'
 import { adjustments } from '@/pages/information/store/revision/list'
 import { done, startSandbox } from '../testing.ts'
+import { tradeKinds } from './documentKinds.ts'
 import { findTrade, type Settlement, type Trade } from './books.ts'
 import { booksOf } from './state.ts'
 
@@ -64,5 +66,24 @@ it.each(lists)('the list of every %s finds by day, and by each party', async (ca
     const party = documents.flatMap(partiesOf).find(Boolean) as string
     const chosen = { ...emptyFilter(kind).chosen, [field]: [party] }
     await expectFound({ chosen }, document => partiesOf(document).includes(party))
+  }
+})
+
+it.each([
+  ['collection', collection],
+  ['payment', payment],
+] as const)('a %s offers the documents that it settles, and no others', async (category, { billKinds }) => {
+  const { state } = startSandbox('20001')
+  const books = booksOf(state, '601')
+  for (const partner of ['customer', 'supplier'] as const) {
+    const offered: string[] = []
+    for (const [orderCategory, orderType] of billKinds[partner]) {
+      const { list } = await done(bills.list({ orderCategory, orderType, isEnd: 1, pageSize: 1000 }))
+      offered.push(...list.map(({ orderId }) => findTrade(books, String(orderId))!.category))
+    }
+    const settled = Object.entries(tradeKinds).flatMap(([name, kind]) =>
+      kind.settledBy === category && kind.partner === partner ? [name] : [],
+    )
+    expect([...new Set(offered)].toSorted()).toEqual(settled.toSorted())
   }
 })

@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { setTransport } from '@/api/endpoint'
 import { acceptedWith } from '@/api/envelope'
-import { DocumentStatus } from '@/api/erp/documents'
+import { DeleteScenes, DocumentStatus } from '@/api/erp/documents'
 import { RequestFailure } from '@/api/http'
 import { noticeText, onPage, settled } from '@/hooks/testing'
 import { useSubmit } from '@/hooks/useSubmit'
@@ -65,6 +65,8 @@ it.each(pages)(
       await tap(run)
       if (!gateway.mock.calls.length) continue
       asked.push(name)
+      const { scenes } = (gateway.mock.calls[0]![0].record ?? {}) as { scenes?: DeleteScenes }
+      if (scenes) expect(scenes).toBe(name === '删除' ? DeleteScenes.draft : DeleteScenes.posted)
       expect([name, noticeText(), leave.mock.calls]).toEqual([name, '服务繁忙', []])
       if (name !== '复制单据') continue
       gateway.mockRejectedValue(new RequestFailure(0, '网络连接不可用'))
