@@ -48,7 +48,7 @@ export const changeResult = (page: Page, call: Call, change: (result: unknown) =
     // The phone has closed meanwhile.
     const answer = await response?.json().catch(() => undefined)
     return answer
-      ? route.fulfill({ response, json: { ...answer, result: change(answer.result) } })
+      ? route.fulfill({ response, json: { ...answer, result: change(answer.result ?? null) } })
       : route.abort()
   })
 

@@ -49,7 +49,9 @@ const useStore = defineStore('userInfo', {
       return true
     },
     setAfterUserInfo(user: LoginAuthDto) {
-      const { loginName, nickName, mobileNo, userId, isIdentification, groupId, serviceUserId } = user
+      const { loginName, nickName, mobileNo, isIdentification, groupId, serviceUserId } = user
+      // The login itself has named its user already, and an answer without an id must not end it.
+      const userId = user.userId || this.userId
       Object.assign(this, { loginName, nickName, mobileNo, userId, isIdentification, groupId, serviceUserId })
       for (const [key, value] of Object.entries({ groupId, loginName, nickName, mobileNo }))
         setItem(key, value)
