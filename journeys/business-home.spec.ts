@@ -1,6 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { SaleInfo } from '../src/api/erp/operationReport.ts'
 import type { SalesOrder, SalesOrderList } from '../src/api/erp/salesOrder.ts'
+import { reviewJoin } from '../src/api/uac/groupMembers.ts'
 import {
   callGatewayAs,
   expect,
@@ -99,10 +100,24 @@ test('each finds behind the menu what the own work needs', async ({ page, openPh
   await expect(await sales(await openPhone(), '13800000003')).toBeHidden()
 })
 
-test('whoever belongs to no organisation has no figures, and is led to join one', async ({ page }) => {
-  await signIn(page, '13800000011')
+test('whoever belongs to no organisation is led to join one, and finds the books once let in', async ({
+  page,
+  sandbox,
+}) => {
+  const amount = screen(page).locator('.amount')
+  await signIn(page, '13800000014')
   await openTab(page, '经营')
-  await expect(screen(page).locator('.amount')).toHaveText('0')
+  await expect(amount).toHaveText('0')
   await screen(page).getByRole('button', { name: '档案' }).click()
   await expectRoute(page, '/pages/my/myOrg/joinOrganiz')
+
+  const roleId = sandbox.state.uac.companies[0]!.roles[2]!.id
+  await callGatewayAs(sandbox, OWNER)(reviewJoin.declaration.path, {
+    isApproved: 1,
+    roleId,
+    userId: '20014',
+  })
+  await page.goBack()
+  await expect(amount).not.toHaveText('0')
+  await expect(card(page, '销售')).toBeVisible()
 })

@@ -13,7 +13,7 @@ export const stockLines = (
   { label: '库存(kg)：', value: stockOf(product) },
 ]
 
-export const standardLine = ({ standard, leanRatioDesc }: Product) => ({
+export const standardLine = ({ standard, leanRatioDesc }: Pick<Product, 'standard' | 'leanRatioDesc'>) => ({
   label: '规格：',
   value: [standard, leanRatioDesc].filter(Boolean).join(' ') || '-',
 })
