@@ -4,7 +4,7 @@ import { ProfilePart } from '@/api/uac/account'
 import { loadProfile } from '@/api/uac/user'
 import { useRecord } from '@/hooks/useRecord'
 import { useSubmit } from '@/hooks/useSubmit'
-import { reloadUser } from '@/pages/login/utils/login'
+import { followGroup } from '@/pages/login/utils/login'
 import { showToast } from '@/shell/feedback'
 import { onShow } from '@/shell/page'
 import { useUserInfo } from '@/store/modules/userInfo'
@@ -19,10 +19,8 @@ export function useProfile() {
     () => loadProfile(getItem<string>('userId')),
     profile => {
       formData.value = profile
-      const user = useUserInfo()
-      user.setGoodsCategory(profile)
-      // An administrator has let the user into an organisation, or out of one: the menus and rights are others now.
-      if (profile.groupId !== user.groupId) void reloadUser()
+      useUserInfo().setGoodsCategory(profile)
+      void followGroup(profile)
     },
   )
 

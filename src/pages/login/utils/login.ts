@@ -44,6 +44,11 @@ const getUserInfo = () =>
 /** After a change of the user, the organisation or the rights: the stored ones are wrong until this has succeeded. */
 export const reloadUser = repeatUntilDone(async () => Boolean(await getUserInfo()))
 
+/** An administrator may have let the user into an organisation, or out of one: the menus and rights are others then. */
+export async function followGroup({ groupId }: Pick<user.UserProfile, 'groupId'>) {
+  if (groupId !== useUserInfo().groupId) await reloadUser()
+}
+
 /** No answer is no refusal: asks again until the gateway answers. Rejects when the session ends first. */
 async function loadUserPatiently(onUnanswered: () => void) {
   let hasEnded = false
