@@ -1,7 +1,7 @@
 import type { Page } from '@playwright/test'
 import type { SaleInfo } from '../src/api/erp/operationReport.ts'
 import type { SalesOrder, SalesOrderList } from '../src/api/erp/salesOrder.ts'
-import { reviewJoin } from '../src/api/uac/groupMembers.ts'
+import { remove, reviewJoin } from '../src/api/uac/groupMembers.ts'
 import {
   callGatewayAs,
   expect,
@@ -100,7 +100,7 @@ test('each finds behind the menu what the own work needs', async ({ page, openPh
   await expect(await sales(await openPhone(), '13800000003')).toBeHidden()
 })
 
-test('whoever belongs to no organisation is led to join one, and finds the books once let in', async ({
+test('whoever belongs to no organisation is led to join one, and sees the books only as its member', async ({
   page,
   sandbox,
 }) => {
@@ -111,13 +111,18 @@ test('whoever belongs to no organisation is led to join one, and finds the books
   await screen(page).getByRole('button', { name: '档案' }).click()
   await expectRoute(page, '/pages/my/myOrg/joinOrganiz')
 
+  const callAsOwner = callGatewayAs(sandbox, OWNER)
   const roleId = sandbox.state.uac.companies[0]!.roles[2]!.id
-  await callGatewayAs(sandbox, OWNER)(reviewJoin.declaration.path, {
-    isApproved: 1,
-    roleId,
-    userId: '20014',
-  })
+  await callAsOwner(reviewJoin.declaration.path, { isApproved: 1, roleId, userId: '20014' })
   await page.goBack()
   await expect(amount).not.toHaveText('0')
   await expect(card(page, '销售')).toBeVisible()
+
+  await callAsOwner(remove.declaration.path, { userId: '20014' })
+  const reload = page.waitForResponse(/loginAfter/)
+  await openTab(page, '我的')
+  await reload
+  await openTab(page, '经营')
+  await expect(amount).toHaveText('0')
+  await expect(card(page, '销售')).toBeHidden()
 })
