@@ -1,18 +1,18 @@
 /** What a user sees on the phone, and the gestures that many screens share. */
 import { expect, type FileChooser, type Locator, type Page } from '@playwright/test'
 
-/** The page on top of the stack; the ones below are still in the document. */
-export const screen = (page: Page) => page.locator('.page--top')
-
-/** The same once no other page is on its way: a button of that name on the page being left is not the one meant. */
-const settledScreen = (page: Page) => page.locator('.page--top:not([aria-busy])')
+/**
+ * The page on top of the stack, once no other is on its way: what bears the same text on the page being left is not
+ * meant, and stays in the document below the next one.
+ */
+export const screen = (page: Page) => page.locator('.page--top:not([aria-busy])')
 
 export const button = (page: Page, name: string | RegExp) =>
-  settledScreen(page).getByRole('button', { name, exact: true })
+  screen(page).getByRole('button', { name, exact: true })
 
 /** A row of a form, by its label. */
 export const field = (page: Page, label: string) =>
-  settledScreen(page).getByRole('group', { name: label, exact: true })
+  screen(page).getByRole('group', { name: label, exact: true })
 
 export const input = (page: Page, label: string) => field(page, label).getByRole('textbox')
 
@@ -21,15 +21,14 @@ export const cell = (page: Page, label: string) =>
   screen(page).getByText(label, { exact: true }).locator('..')
 
 /** A tab within the page; for those of the tab bar see `openTab`. */
-export const tab = (page: Page, name: string | RegExp) =>
-  settledScreen(page).getByRole('tab', { name, exact: true })
+export const tab = (page: Page, name: string | RegExp) => screen(page).getByRole('tab', { name, exact: true })
 
 export const region = (page: Page, name: string) => screen(page).getByRole('region', { name })
 
-export const searchBox = (page: Page) => settledScreen(page).getByRole('searchbox').filter({ visible: true })
+export const searchBox = (page: Page) => screen(page).getByRole('searchbox').filter({ visible: true })
 
 /** The cards of the list that is shown. */
-export const rows = (page: Page) => settledScreen(page).getByRole('article').filter({ visible: true })
+export const rows = (page: Page) => screen(page).getByRole('article').filter({ visible: true })
 
 export const row = (page: Page, text: string) => rows(page).filter({ hasText: text })
 
