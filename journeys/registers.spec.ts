@@ -35,7 +35,9 @@ test('the owner finds goods, adds one and changes it', async ({ page, sandbox })
     await turnWheelTo(page, '库存（由高到低）')
     const stocks = async () =>
       (await rows(page).allInnerTexts()).map(text => Number(text.match(/库存.*：(.*)/)![1]!.replace(',', '')))
-    await expect.poll(stocks).toEqual((await stocks()).toSorted((one, other) => other - one))
+    const isFalling = (figures: number[]) =>
+      figures.length > 1 && figures.every((figure, index) => index === 0 || figure <= figures[index - 1]!)
+    await expect.poll(async () => isFalling(await stocks())).toBe(true)
     await rows(page).last().scrollIntoViewIfNeeded()
     await expect(rows(page).nth(12)).toBeAttached()
     const name = await rows(page).nth(12).innerText()
@@ -108,6 +110,7 @@ test('the owner finds goods, adds one and changes it', async ({ page, sandbox })
 test('a warehouse is chosen from a list, once', async ({ page }) => {
   await openBusiness(page, SHEN, '档案', '商品管理')
   const total = screen(page).getByText('库存总数')
+  await expect(total).toHaveText(/\d/)
   const all = await total.innerText()
 
   await screen(page).getByText('全部店仓').click()
@@ -116,6 +119,7 @@ test('a warehouse is chosen from a list, once', async ({ page }) => {
   await button(page, '确认').dblclick()
   await expect(screen(page).getByRole('tab', { name: '商品' })).toBeVisible()
   await expect(total).not.toHaveText(all)
+  await expect(total).toHaveText(/\d/)
   const some = await total.innerText()
 
   await test.step('leaving the list changes nothing', async () => {

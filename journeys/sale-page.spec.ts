@@ -112,7 +112,7 @@ test('the owner corrects a posted sale, copies it and deletes the draft', async 
     await answer(page, '确定')
     await expect(page.getByText('数据已被他人修改，请刷新后重试')).toBeVisible()
     await screen(page).getByText('操作记录').click()
-    await page.goBack()
+    await Promise.all([page.waitForResponse(/querySpotGoodsDetailById/), page.goBack()])
     await button(page, '删除').click()
     await answer(page, '确定')
     await expect(page.getByText('删除成功')).toBeVisible()
