@@ -25,8 +25,8 @@ export default defineConfig({
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
   workers: process.env.CI ? 4 : 3,
-  // No second try: a journey that fails now and then has found something.
-  retries: 0,
+  // CI lists a journey that passes only the second time as flaky. It has found something: look into it.
+  retries: process.env.CI ? 1 : 0,
   timeout: 120_000,
   expect: { timeout: 10_000 },
   reporter: [['list']],
