@@ -1,4 +1,5 @@
 import type { Page } from '@playwright/test'
+import * as homepage from '../src/api/erp/homepage.ts'
 import type { SaleInfo } from '../src/api/erp/operationReport.ts'
 import type { SalesOrder, SalesOrderList } from '../src/api/erp/salesOrder.ts'
 import { remove, reviewJoin } from '../src/api/uac/groupMembers.ts'
@@ -118,10 +119,23 @@ test('whoever belongs to no organisation is led to join one, and sees the books 
   await expect(amount).not.toHaveText('0')
   await expect(card(page, '销售')).toBeVisible()
 
+  // An answer to the member comes when he is none.
+  let release = () => {}
+  const released = new Promise<void>(resolve => (release = resolve))
+  const answered = new Promise<void>(resolve =>
+    page.route(`**${homepage.load.declaration.path}`, async route => {
+      const response = await route.fetch()
+      resolve()
+      await released
+      await route.fulfill({ response })
+    }),
+  )
+  await openTab(page, '社交')
+  await openTab(page, '经营')
+  await answered
   await callAsOwner(remove.declaration.path, { userId: '20014' })
-  const reload = page.waitForResponse(/loginAfter/)
-  await openTab(page, '我的')
-  await reload
+  await Promise.all([page.waitForResponse(/loginAfter/), openTab(page, '我的')])
+  await Promise.all([page.waitForResponse(/inquireConfig/), release()])
   await openTab(page, '经营')
   await expect(amount).toHaveText('0')
   await expect(card(page, '销售')).toBeHidden()
