@@ -1,3 +1,4 @@
+import { availableParallelism } from 'node:os'
 import { defineConfig } from '@playwright/test'
 import { findOldChromium } from './scripts/oldChromium.mjs'
 import { findBrowser } from './scripts/setup.mjs'
@@ -24,7 +25,8 @@ export default defineConfig({
   globalSetup: './journeys/build.ts',
   fullyParallel: true,
   forbidOnly: Boolean(process.env.CI),
-  workers: process.env.CI ? 4 : 3,
+  // A journey has a browser, a sandbox and often a second phone: it takes two cores.
+  workers: Math.max(1, Math.floor(availableParallelism() / 2)),
   // CI lists a journey that passes only the second time as flaky. It has found something: look into it.
   retries: process.env.CI ? 1 : 0,
   timeout: 120_000,

@@ -14,6 +14,8 @@ import { lateCode } from './scripts/vite-late-code.ts'
 import { screens } from './scripts/vite-screens.ts'
 
 export default defineConfig(({ command, mode }) => {
+  // The books' days are those of China, on whatever machine they are tested.
+  if (process.env.VITEST) process.env.TZ = 'Asia/Shanghai'
   const settings = loadEnv(mode, import.meta.dirname)
   const wrong = findWrongSettings(settings)
   if (wrong.length) {
@@ -43,6 +45,7 @@ export default defineConfig(({ command, mode }) => {
       // Loads the DOM library once a worker instead of once a file: six times as fast.
       pool: 'vmThreads',
       environment: 'happy-dom',
+      setupFiles: ['scripts/freshStart.ts'],
       testTimeout: 30_000,
       restoreMocks: true,
       unstubGlobals: true,
