@@ -9,7 +9,7 @@ import { PAGE } from '@/shell/page'
 
 /** Runs `setup` as the screen of a page that is shown, and was opened with `query`. */
 export function onPage<Result>(setup: () => Result, query: Record<string, string> = {}) {
-  const hooks = { show: new Set(), hide: new Set(), back: new Set(), button: new Set() }
+  const hooks = { show: new Set(), return: new Set(), hide: new Set(), back: new Set(), button: new Set() }
   const page = { entry: {}, query, isShown: true, layers: [], hooks } as unknown as PageWindow
   let result!: Result
   const app = createApp({ setup: () => ((result = setup()), () => null) }).provide(PAGE, page)

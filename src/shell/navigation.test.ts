@@ -1,10 +1,21 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { feedback, showLoading } from './feedback'
-import { closePage, navigateTo, reLaunch, replacePage, windows, type PageWindow } from './navigation'
+import {
+  closePage,
+  navigateTo,
+  reLaunch,
+  replacePage,
+  startNavigation,
+  windows,
+  type PageWindow,
+} from './navigation'
 import { buildRoute } from './routes'
 
 // The browser's history does not move here.
-vi.mock('./browserHistory', () => ({ setHistoryDepth: async () => undefined }))
+vi.mock('./browserHistory', () => ({
+  setHistoryDepth: async () => undefined,
+  listenToBackButton: () => undefined,
+}))
 
 const route = (name: string) => buildRoute('/pages/webview/webview', { url: name })
 const names = () => windows.stack.map(({ query }) => query.url).join(' ')
@@ -39,4 +50,18 @@ test('a page that has gone does nothing', async () => {
   const tries = [closePage(form), closePage(form), replacePage(form, route('view'))]
   expect(await Promise.all(tries)).toEqual([true, false, false])
   expect(names()).toBe('home list call')
+})
+
+test('only the page on top hears that the app is back from the background', () => {
+  startNavigation()
+  const heard: (string | undefined)[] = []
+  for (const { hooks, query } of windows.stack) hooks.return.add(() => heard.push(query.url))
+  const look = (hidden: boolean) => {
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(hidden)
+    document.dispatchEvent(new Event('visibilitychange'))
+  }
+  look(true)
+  expect(heard).toEqual([])
+  look(false)
+  expect(heard).toEqual(['call'])
 })

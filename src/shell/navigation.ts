@@ -34,6 +34,7 @@ export interface PageWindow {
   layers: { id: symbol; render: () => VNodeChild }[]
   hooks: {
     show: Set<() => unknown>
+    return: Set<() => unknown>
     hide: Set<() => unknown>
     back: Set<(from: BackSource) => boolean | void>
     button: Set<(index: number) => unknown>
@@ -84,7 +85,7 @@ async function createPage(url: Route, motion: PageWindow['motion']): Promise<Pag
     motion: entry.overlay ? 'fade' : motion,
     channel: createEvents<ChannelEvents>(),
     layers: [],
-    hooks: { show: new Set(), hide: new Set(), back: new Set(), button: new Set() },
+    hooks: { show: new Set(), return: new Set(), hide: new Set(), back: new Set(), button: new Set() },
   })
 }
 
@@ -228,7 +229,14 @@ export const isOnTop = (path: RoutePath) => topPage()?.entry.path === path
 
 export const openLogin = () => reLaunch(loginPage)
 
+/** The phone comes out of the pocket, maybe on another day. */
+function tellReturn() {
+  const page = topPage()
+  if (!document.hidden && page?.isShown) run(page.hooks.return)
+}
+
 export function startNavigation() {
+  document.addEventListener('visibilitychange', tellReturn)
   listenToBackButton(() => void pressBack())
   watch(hasModalOrSlowLoad, isWaiting => void (isWaiting && keepHistory()))
 }

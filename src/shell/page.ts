@@ -52,13 +52,22 @@ function addHook<Hook>(choose: (hooks: PageWindow['hooks']) => Set<Hook>, hook: 
 /** Once, before the page is drawn for the first time. */
 export const onLoad = (hook: () => unknown) => onBeforeMount(() => void hook())
 
-/** Each time the page comes on top, the first time included. */
-export function onShow(hook: () => unknown) {
+/** Each time the page comes on top, the first time included: for what begins anew with each visit. */
+export function onVisit(hook: () => unknown) {
   const page = inject(PAGE)
   addHook(hooks => hooks.show, hook)
   onMounted(() => {
     if (page?.isShown) void hook()
   })
+}
+
+/** The app comes back from the background, with this page on top. The user may be in the middle of something. */
+export const onReturn = (hook: () => unknown) => addHook(hooks => hooks.return, hook)
+
+/** At each visit and each return: for reading anew what others change. It keeps what is being chosen or typed. */
+export function onShow(hook: () => unknown) {
+  onVisit(hook)
+  onReturn(hook)
 }
 
 export const onHide = (hook: () => unknown) => addHook(hooks => hooks.hide, hook)

@@ -22,5 +22,5 @@ export function useWatchChoice(rows: () => ChoiceRow[], pagesBack: number) {
       await page.back(pagesBack)
     })
 
-  return { canAdd: computed(() => skuCodes.value.length > 0 && !isBusy.value), addOptions }
+  return { canAdd: computed(() => skuCodes.value.length > 0 && !isBusy.value), skuCodes, addOptions }
 }

@@ -1,6 +1,6 @@
-import { effectScope } from 'vue'
 import { beforeEach, expect, it } from 'vitest'
 import type { ApiEnvelope } from '@/api/envelope'
+import { onPage } from '@/hooks/testing'
 import { feedback } from '@/shell/feedback'
 import { endSession } from '@/shell/sessionEnd'
 import { useFigures } from './useFigures'
@@ -18,7 +18,8 @@ function openCard() {
         fail: () => reject(new Error('offline')),
       }),
     )
-  return { requests, ...effectScope().run(() => useFigures<number, { sum?: string }>('test', 1, load))! }
+  const [card, page] = onPage(() => useFigures<number, { sum?: string }>('test', 1, load))
+  return { requests, page, ...card }
 }
 
 beforeEach(endSession)
@@ -80,4 +81,13 @@ it('opens with the figures that it showed last, until the user leaves', async ()
   requests[1]!.answer({ result: { sum: '700,000.00' } })
   await late
   expect(openCard().state.figures).toBeUndefined()
+})
+
+it('reads the chosen period anew when the app comes back, as "today" may be another day', async () => {
+  const { read, page, requests } = openCard()
+  const asked = read(2)
+  requests[0]!.answer({ result: { sum: 'month' } })
+  await asked
+  for (const hook of page.hooks.return) void hook()
+  expect(requests.map(({ period }) => period)).toEqual([2, 2])
 })

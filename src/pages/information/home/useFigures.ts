@@ -1,5 +1,6 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import type { ApiEnvelope } from '@/api/envelope'
+import { onReturn } from '@/shell/page'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { createLatest } from '@/utils/latest'
 import { checkAnswer } from '@/utils/refusals'
@@ -48,6 +49,9 @@ export function useFigures<Choice extends number, Figures extends object>(
       }
     }
   }
+
+  // Left open overnight, "today" is another day.
+  onReturn(() => (state.figures || state.isFailed) && read(state.chosen))
 
   /** Nothing while the first figures are awaited, and a dash when they did not come: 0 would be a figure. */
   function textOf(field: keyof Figures, absent = '0') {

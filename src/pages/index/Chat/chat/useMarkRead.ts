@@ -1,4 +1,3 @@
-import { onUnmounted } from 'vue'
 import { onShow, usePage } from '@/shell/page'
 import { markAsRead, type Conversation } from '../conversation'
 
@@ -9,7 +8,5 @@ export function useMarkRead(conversation: Conversation) {
     if (isShown() && !document.hidden) void markAsRead(conversation)
   }
   onShow(markRead)
-  document.addEventListener('visibilitychange', markRead)
-  onUnmounted(() => document.removeEventListener('visibilitychange', markRead))
   return markRead
 }
