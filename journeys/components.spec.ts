@@ -37,6 +37,11 @@ test('fields take what fits, and report it', async ({ page }) => {
   const weight = field(page, '净重（kg）').getByRole('textbox')
   await weight.fill('约 12.5 kg')
   await expect(weight).toHaveValue('12.5')
+  // A thumb lands before the amount: what it types takes its place.
+  await weight.blur()
+  await weight.click({ position: { x: 2, y: 10 } })
+  await weight.pressSequentially('60')
+  await expect(weight).toHaveValue('60')
   await weight.fill('12.3456')
   await weight.blur()
   await expect(page.getByText('请输入12位整数，3位小数')).toBeVisible()

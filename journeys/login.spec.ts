@@ -46,7 +46,7 @@ test('a new user signs in, completes the profile and meets people', async ({ pag
   await expect(next).toBeDisabled()
   await page.getByRole('button', { name: '牛肉' }).click()
   await next.click()
-  await expect(page.getByText('中文2-5，英文上限20个')).toBeVisible()
+  await expect(page.getByText('请输入2-20个汉字，或20个以内的英文字母')).toBeVisible()
   await page.getByPlaceholder('请填写').fill('王小虎')
   await next.click()
 

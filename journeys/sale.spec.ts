@@ -15,6 +15,7 @@ import {
   openTab,
   rows,
   screen,
+  searchBox,
   sheet,
   SHEN,
   signIn,
@@ -106,6 +107,10 @@ test(
       await expect(page.getByText('调用库存不能大于剩余库存')).toBeVisible()
       await expect(drawOn(page, stock, 0)).toHaveValue('')
       await drawOn(page, stock, 0).fill('99.5')
+      // A search leaves the first purchase out, but not what was drawn from it.
+      await searchBox(page).fill(stock.held[1]!.purchase.orderNo)
+      await searchBox(page).press('Enter')
+      await expect(rows(page)).toHaveCount(1)
       await drawOn(page, stock, 1).fill('50.5')
       await expect(screen(page).getByText('总调用库存')).toContainText('150')
       await button(page, '确认').click()

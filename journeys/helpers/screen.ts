@@ -68,9 +68,11 @@ export async function chooseFromMenu(row: Locator, entry: string) {
   await screen(row.page()).getByRole('menuitem', { name: entry }).click()
 }
 
-/** Takes one record in the chooser that is open. */
+/** Takes one record in the chooser that is open, by a tap on its card. */
 export async function chooseRow(page: Page, name: string) {
-  await screen(page).getByRole('radio', { name }).click()
+  await rows(page)
+    .filter({ has: page.getByRole('radio', { name }) })
+    .click()
   await button(page, /^确认/).click()
 }
 

@@ -19,20 +19,22 @@ it.each([
 ])('reads the display text %j as %d', (text, number) => expect(readDisplayNumber(text)).toBe(number))
 
 it.each([
-  ['123456', '12345'],
-  ['12.345', '12.34'],
-  ['1.2.3', '1.23'],
-  ['1..', '1.'],
-  ['123456.789', '12345.78'],
-  ['.5', '5'],
+  ['12,345.67', '12345.67'],
   ['-12.5元', '12.5'],
+  ['.5', '5'],
   ['0012', '12'],
   ['0003.1', '3.1'],
   ['00.5', '0.5'],
   ['0045', '0045'],
   ['５２。5', '52.5'],
   ['52，5', '52,5'],
-])('cleans the limit %j to %j', (typed, cleaned) => expect(dealInputVal(typed)).toBe(cleaned))
+  // No number is cut into another one: the field keeps what it held.
+  ['123456', '9'],
+  ['12.345', '9'],
+  ['1.2.3', '9'],
+])('of the limit %j, a field that held 9 takes %j', (typed, taken) =>
+  expect(dealInputVal(typed, '9')).toBe(taken),
+)
 
 it.each([
   [[], 100],

@@ -6,16 +6,16 @@ import { placeMarker } from '../factorDetail/valueChart'
 import { findCopyNameFault, findNameFault } from './plans'
 
 it.each([
-  ['12.345', '12.34'],
-  ['1.2.3', '1.2'],
-  ['12a3', '12'],
   ['12.', '12.'],
-  ['abc', ''],
-  ['-5', ''],
   ['５２。5', '52.5'],
   ['52，5', '52,5'],
   ['5,230.00', '5230.00'],
-])('cleans the balance %j to %j', (typed, cleaned) => expect(cleanBalance(typed)).toBe(cleaned))
+  ['12.345', '9'],
+  ['12a3', '9'],
+  ['-5', '9'],
+])('of the balance %j, a field that held 9 takes %j', (typed, taken) =>
+  expect(cleanBalance(typed, '9')).toBe(taken),
+)
 
 it.each([
   ['', 5],

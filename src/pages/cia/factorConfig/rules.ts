@@ -15,8 +15,12 @@ export const settingOf = (factor: AppFactorDetail): NeedConfigFactor => ({
   isReverse: factor.isReverse,
 })
 
-/** The leading part of what was typed that is a number with at most two decimals. A comma stays, and is refused. */
-export const cleanBalance = (typed: string) => /^[\d,]*(\.\d{0,2})?/.exec(normalizeNumber(typed))![0]
+/** What was typed, or what the field held before when that is no number with at most two decimals. */
+export function cleanBalance(typed: string, before = '') {
+  const number = normalizeNumber(typed)
+  // A comma stays, and is refused.
+  return /^[\d,]*(\.\d{0,2})?$/.test(number) ? number : before
+}
 
 /** The balance point when its field is left. What is no number counts as 0. */
 export function settleBalance(text: string, min: number, max: number) {

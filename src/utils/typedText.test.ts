@@ -1,0 +1,39 @@
+import { expect, it } from 'vitest'
+import { takeNumber, takeText } from './typedText'
+
+it.each([
+  ['青岛海港冷链', '', 4, '青岛海港', true],
+  ['青岛海港冷', '青岛海港', 4, '青岛海港', true],
+  // Pasted into the middle, it pushes nothing out.
+  ['青岛很大的海港', '青岛海港', 6, '青岛很大海港', true],
+  ['一二三😀', '', 4, '一二三', true],
+  // A loaded text may be longer than the field allows.
+  ['一二三四', '一二三四五', 3, '一二三四', false],
+  ['一二三四五六七', '', undefined, '一二三四五六七', false],
+])('of "%s" after "%s", a field for %s takes "%s"', (typed, before, limit, text, isCut) => {
+  const taken = takeText(typed, before, limit)
+  expect(taken.text).toBe(text)
+  expect(Boolean(taken.refusal)).toBe(isCut)
+})
+
+it.each([
+  ['+86 139 1234 5678', 11, '13912345678'],
+  ['0086-139-1234-5678', 11, '13912345678'],
+  ['8613912345678', 11, '13912345678'],
+  ['0532-8888 6666', 20, '0532-88886666'],
+  ['6222 0210 0112 3456 789', 20, '6222021001123456789'],
+  ['6222-0210-0112-3456-789', 20, '6222021001123456789'],
+])('%s in a field for %s is the number %s', (typed, limit, text) =>
+  expect(takeNumber(typed, '', limit)).toEqual({ text }),
+)
+
+it.each([
+  ['139123456789', '13912345678', 11, false],
+  ['1234567.891', '', 10, true],
+  // An amount's minus is no punctuation.
+  ['-123456789', '', 9, true],
+])('%s is no number for a field that holds "%s"', (typed, before, limit, isAmount) => {
+  const taken = takeNumber(typed, before, limit, isAmount)
+  expect(taken.text).toBe(before)
+  expect(taken.refusal).toContain(String(limit))
+})

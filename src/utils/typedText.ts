@@ -1,0 +1,33 @@
+import { normalizeNumber } from './typedNumber'
+
+/** What a field takes of what was typed or pasted, and the reason when that isn't all. */
+export interface Taken {
+  text: string
+  refusal?: string
+}
+
+/** A text is filled up. What was inserted gives way, not what stood there before. */
+export function takeText(typed: string, before: string, limit = Infinity): Taken {
+  // A record can hold a longer text than may be typed: it gets shorter at the user's pace.
+  const room = Math.max(limit, before.length)
+  if (typed.length <= room) return { text: typed }
+  let tail = 0
+  while (tail < before.length && typed.at(-1 - tail) === before.at(-1 - tail)) tail++
+  // An emoji is two characters long, and half of one is none.
+  const start = typed.slice(0, room - tail).replace(/[\uD800-\uDBFF]$/, '')
+  const text = start + typed.slice(typed.length - tail)
+  return { text, refusal: `最多${limit}个字，多出的部分没有填入` }
+}
+
+/** A number is taken whole or not at all: cut short, it is another one. */
+export function takeNumber(typed: string, before: string, limit = Infinity, isAmount = false): Taken {
+  const room = Math.max(limit, before.length)
+  const number = normalizeNumber(typed)
+  if (number.length <= room) return { text: number }
+  const code = isAmount ? number : dropPunctuation(number)
+  return code.length <= room ? { text: code } : { text: before, refusal: `最多${limit}位，没有填入` }
+}
+
+/** The digits of a telephone number or an account, as a contact or a bank writes them: +86 139-1234-5678. */
+const dropPunctuation = (number: string) =>
+  number.replace(/[()-]/g, '').replace(/^(?:(?:\+|00)86(?=1)|86(?=1\d{10}$))/, '')
