@@ -1,6 +1,5 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
-import UnoCSS from 'unocss/vite'
 import { loadEnv } from 'vite'
 import { defineConfig } from 'vitest/config'
 import { picturesAhead } from './scripts/features.ts'
@@ -26,7 +25,7 @@ export default defineConfig(({ command, mode }) => {
   // Pages for developers: the components at a glance. The app that users get has none of them.
   const hasDevPages = command === 'serve' || (isSandbox && Boolean(process.env.DEV_PAGES))
   return {
-    plugins: [answerShapes(), vue(), UnoCSS(), screens(hasDevPages), lateCode(), iconFont(), licences()],
+    plugins: [answerShapes(), vue(), screens(hasDevPages), lateCode(), iconFont(), licences()],
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
     css: { postcss: { plugins: [rpx, oldPhones] } },
     define: {

@@ -2,4 +2,4 @@
 import './tokens.css'
 import './base.css'
 import 'virtual:icons.css'
-import 'virtual:uno.css'
+import './helpers.css'
