@@ -108,8 +108,10 @@ export interface TimMessage {
   createMessageId?: string
   /** One of `ElemType`; draw nothing for any other. */
   elemType: number
-  /** One of `MessageStatus`. */
+  /** One of `MessageStatus`. An own message that has failed can still go out by itself, once there is a connection. */
   status: number
+  /** How much of its files has been uploaded, in percent. */
+  progress?: number
   /** Seconds since the epoch. */
   time: number
   sender: string
@@ -204,9 +206,9 @@ export interface TimFriendGroup {
 export type TimMessageEvent =
   | { type: 'onRecvNewMessage'; msg: TimMessage }
   | { type: 'onRecvMessageRevoked'; msgId: string }
-  /** This phone has begun to send a message, from whichever page. */
-  | { type: 'onMessageQueued'; msg: TimMessage }
-  /** An own message that waited, perhaps since before a restart, went out (or was refused: status 3). Replace the row `createMessageId`. */
+  /** An own message waits to go out, from whichever page it was sent: told again whenever its status or progress changes. */
+  | { type: 'onMessageQueued'; msg: CreatedMessage }
+  /** It went out, perhaps after a restart. Replace the row `createMessageId`. */
   | { type: 'onMessageSent'; createMessageId: string; msg: TimMessage }
 
 export type TimConversationEvent =
@@ -309,10 +311,8 @@ export interface TimKit {
   appendElem(args: { createMessageId: string; data: unknown }): void
 
   // Sending. Without a connection the message waits, survives a restart, and the promise stays open until it went out.
-  sendMessage(
-    args: { createMessageId: string } & TimTarget,
-    onProgress?: TimProgress,
-  ): Promise<TimAnswer<{ msg: TimMessage }>>
+  /** A message that waits already is tried again. */
+  sendMessage(args: { createMessageId: string } & TimTarget): Promise<TimAnswer<{ msg: TimMessage }>>
   sendC2CTextMessage(args: { userId: string; textMsg: string }): Promise<TimAnswer<{ msg: TimMessage }>>
   /** `customMsg`: the JSON text of a card. */
   sendC2CCustomMessage(args: { userId: string; customMsg: string }): Promise<TimAnswer<{ msg: TimMessage }>>

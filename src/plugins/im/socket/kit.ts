@@ -1,5 +1,5 @@
 import { createEvents } from '@/shell/events'
-import { LoginStatus, MessageStatus, TimCode, type TimKit, type TimSdkEvent, type TimTarget } from '../types'
+import { LoginStatus, TimCode, type TimKit, type TimSdkEvent, type TimTarget } from '../types'
 import { createDrafts } from './drafts'
 import { served, type Operations } from './protocol'
 import { openSession, type KitEvents, type Service, type Session } from './session'
@@ -104,12 +104,11 @@ export function createSocketKit(service: Service): TimKit {
     onFriend: fn => on('friend', fn),
     onGroup: fn => on('group', fn),
 
-    async sendMessage(args, onProgress) {
+    async sendMessage(args) {
       if (!session) return notLoggedIn
-      const { createMessageId } = args
-      const message = drafts.take(createMessageId) ?? session.outbox.get(createMessageId)
-      if (!message) return { code: TimCode.badMessage, errMsg: '消息不存在' }
-      return session.send({ ...message, status: MessageStatus.sending }, targetOf(args), onProgress)
+      const draft = drafts.take(args.createMessageId)
+      const sent = draft ? session.send(draft, targetOf(args)) : session.resend(args.createMessageId)
+      return sent ?? { code: TimCode.badMessage, errMsg: '消息不存在' }
     },
     sendC2CTextMessage: ({ userId, textMsg }) => sendNow(drafts.createTextMessage({ textMsg }), { userId }),
     sendC2CCustomMessage: ({ userId, customMsg }) =>

@@ -1,7 +1,12 @@
-/** Messages on their way out. They survive a restart and lost connections, and each goes out once. */
+/**
+ * Messages on their way out. They survive a restart and lost connections, and each goes out once. Whether one is
+ * under way or has failed is known here only: screens draw what `onChanged` and `of` give them.
+ */
+import { isOnline } from '@/shell/network'
 import {
   MessageStatus,
   TimCode,
+  type CreatedMessage,
   type TimAnswer,
   type TimMessage,
   type TimProgress,
@@ -9,22 +14,36 @@ import {
 } from '../types'
 import type { Answer, Args, Outgoing } from './protocol'
 import type { upload as uploadFiles, Upload } from './media'
-import { localPaths, readFiles, type MediaFiles } from './ownFiles'
+import { readFiles, showFiles, type MediaFiles } from './ownFiles'
 import { conversationOf } from './phoneCopy'
 import type { Vault } from './vault'
 
 const RETRY_MS = 10_000
-/** Less than the chat page gives a message before it shows it as failed. */
+/** How long a message may stay without a sign of life before it is shown as failed. */
+const PATIENCE_MS = 8000
+/** Less than that. */
 const TURN_MS = 5000
 
-export type Draft = TimMessage & Outgoing & { createMessageId: string }
+export type Draft = CreatedMessage & Outgoing
 
-interface Pending {
+/** What the phone keeps of a message. */
+interface Kept {
+  /** Its status is "failed" when the service has refused it: then only the user sends it again. */
   message: Draft
   target: TimTarget
   /** The user's own files, until they are uploaded. */
   files?: MediaFiles
   isUploaded?: boolean
+}
+
+interface Pending {
+  kept: Kept
+  /** Without a sign of life for too long. It still goes out by itself. */
+  isLate?: boolean
+  progress?: number
+  patience?: ReturnType<typeof setTimeout>
+  isUnderWay?: boolean
+  answerSender?: (answer: TimAnswer<{ msg: TimMessage }>) => void
 }
 
 interface OutboxHooks {
@@ -33,114 +52,169 @@ interface OutboxHooks {
   send: (args: Args<'sendMessage'>, isWanted: () => boolean) => Promise<Answer<'sendMessage'>>
   /** Loaded when somebody sends a file. */
   media: () => Promise<{ upload: typeof uploadFiles; send: Upload }>
-  onSettled: (pending: Pending, msg: TimMessage) => void
+  onChanged: (message: CreatedMessage) => void
+  onSent: (message: Draft, record: TimMessage) => void
 }
+
+const idOf = ({ kept }: Pending) => kept.message.createMessageId
 
 const hasFiles = ({ imageElem, soundElem, videoElem, forwardOf }: Draft) =>
   !forwardOf && !!(imageElem ?? soundElem ?? videoElem)
 
-export async function openOutbox({ vault, send: sendMessage, media, onSettled }: OutboxHooks) {
-  // In the order in which they were written: their ids sort by time.
-  const pending = new Map(
-    (await vault.all<Pending>('outbox')).map(kept => [kept.message.createMessageId, kept]),
-  )
-  const underWay = new Set<string>()
+/** The message as it stands now. */
+const present = ({ kept: { message }, isLate, progress }: Pending): CreatedMessage => ({
+  ...message,
+  status: isLate ? MessageStatus.failed : message.status,
+  progress: isLate ? undefined : progress,
+})
+
+export async function openOutbox({ vault, send: sendMessage, media, onChanged, onSent }: OutboxHooks) {
+  /** In the order in which they are to go out. */
+  const pending = new Map<string, Pending>()
   /** The newest picture on its way, by conversation. */
   const lastPicture = new Map<string, Promise<void>>()
-  const senders = new Map<string, (answer: TimAnswer<{ msg: TimMessage }>) => void>()
 
-  for (const { message, files } of pending.values())
-    if (files) Object.assign(message, localPaths(message, files))
-
-  /** Not one that was deleted meanwhile. */
   async function keep(item: Pending) {
-    const { createMessageId } = item.message
-    if (pending.has(createMessageId)) await vault.write([['outbox', createMessageId, item]])
+    // Not one that was deleted meanwhile.
+    if (pending.has(idOf(item))) await vault.write([['outbox', idOf(item), item.kept]])
   }
 
-  function settle(id: string, answer: TimAnswer<{ msg: TimMessage }>) {
-    const item = pending.get(id)
-    if (!item) return
-    if (answer.code === TimCode.ok) {
-      pending.delete(id)
-      void vault.write([['outbox', id]])
-    } else {
-      item.message.status = MessageStatus.failed
-      void keep(item)
+  function remove(item: Pending) {
+    clearTimeout(item.patience)
+    pending.delete(idOf(item))
+    void vault.write([['outbox', idOf(item)]])
+  }
+
+  /** After each sign of life: the message is on its way, until the next sign fails to come. */
+  function showOnItsWay(item: Pending, progress?: number) {
+    clearTimeout(item.patience)
+    Object.assign(item, { isLate: false, progress })
+    onChanged(present(item))
+    const giveUp = () => {
+      item.isLate = true
+      onChanged(present(item))
     }
-    senders.get(id)?.(answer)
-    senders.delete(id)
-    onSettled(item, answer.msg ?? item.message)
+    item.patience = setTimeout(giveUp, isOnline() ? PATIENCE_MS : 0)
   }
 
-  function deliver(item: Pending, onProgress?: TimProgress) {
-    const { createMessageId, imageElem } = item.message
-    if (underWay.has(createMessageId)) return
-    underWay.add(createMessageId)
-    const conversation = conversationOf(item.target)
-    const delivery = attempt(item, imageElem && lastPicture.get(conversation), onProgress)
-    if (imageElem) lastPicture.set(conversation, delivery)
+  function settle(item: Pending, answer: TimAnswer<{ msg: TimMessage }>) {
+    const { message } = item.kept
+    if (!pending.has(idOf(item))) return
+    if (answer.code === TimCode.ok) {
+      remove(item)
+      onSent(message, answer.msg ?? message)
+    } else {
+      clearTimeout(item.patience)
+      message.status = MessageStatus.failed
+      item.progress = undefined
+      void keep(item)
+      onChanged(present(item))
+    }
+    item.answerSender?.(answer)
   }
 
-  async function attempt(item: Pending, pictureBefore?: Promise<void>, onProgress?: TimProgress) {
-    const { createMessageId } = item.message
+  function deliver(item: Pending) {
+    if (item.isUnderWay) return
+    item.isUnderWay = true
+    const { message, target } = item.kept
+    const conversation = conversationOf(target)
+    const delivery = attempt(item, message.imageElem && lastPicture.get(conversation))
+    if (message.imageElem) lastPicture.set(conversation, delivery)
+  }
+
+  async function attempt(item: Pending, pictureBefore?: Promise<void>) {
+    const { kept } = item
+    const isWanted = () => pending.has(idOf(item))
+    const onProgress: TimProgress = ({ progress }) => isWanted() && showOnItsWay(item, progress)
     try {
-      if (hasFiles(item.message) && !item.isUploaded) {
-        if (!item.files) {
-          item.files = await readFiles(item.message)
+      if (hasFiles(kept.message) && !kept.isUploaded) {
+        if (!kept.files) {
+          kept.files = await readFiles(kept.message)
           await keep(item)
         }
         const { upload, send } = await media()
-        Object.assign(item.message, await upload(item.message, item.files, send, onProgress))
-        item.isUploaded = true
+        Object.assign(kept.message, await upload(kept.message, kept.files, send, onProgress))
+        kept.isUploaded = true
         await keep(item)
       }
       // The small file of several is ready first, and the reader wants them as they were chosen.
       if (pictureBefore)
         await Promise.race([pictureBefore, new Promise(resolve => setTimeout(resolve, TURN_MS))])
-      const isWanted = () => pending.has(createMessageId)
       if (!isWanted()) return
-      const letter = { createMessageId, target: item.target, message: item.message }
+      const letter = { createMessageId: idOf(item), target: kept.target, message: kept.message }
       const answer = await sendMessage(letter, isWanted)
       // Without a connection it stays where it is, and goes out with the next one.
-      if (answer.code !== TimCode.noConnection) settle(createMessageId, answer)
+      if (answer.code !== TimCode.noConnection) settle(item, answer)
     } catch (error) {
       const { code = TimCode.badMessage, message: errMsg } = error as Error & { code?: number }
-      if (code === TimCode.noConnection)
-        setTimeout(() => pending.has(createMessageId) && deliver(item), RETRY_MS)
-      else settle(createMessageId, { code, errMsg })
+      if (code === TimCode.noConnection) setTimeout(() => isWanted() && deliver(item), RETRY_MS)
+      else settle(item, { code, errMsg })
     } finally {
-      underWay.delete(createMessageId)
+      item.isUnderWay = false
     }
   }
 
+  /** Puts the message at the newest end, and answers when it has gone out or was refused. */
+  function start(item: Pending) {
+    pending.delete(idOf(item))
+    pending.set(idOf(item), item)
+    void keep(item)
+    return new Promise<TimAnswer<{ msg: TimMessage }>>(resolve => {
+      item.answerSender = resolve
+      showOnItsWay(item)
+      deliver(item)
+    })
+  }
+
+  const unrefused = () =>
+    [...pending.values()].filter(({ kept }) => kept.message.status === MessageStatus.sending)
+
+  // Their ids sort by time.
+  for (const kept of await vault.all<Kept>('outbox')) {
+    const message = kept.files ? showFiles(kept.message, kept.files) : kept.message
+    pending.set(message.createMessageId, { kept: { ...kept, message } })
+  }
+  for (const item of unrefused()) showOnItsWay(item)
+
   return {
-    add(message: Draft, target: TimTarget, onProgress?: TimProgress) {
-      const item: Pending = { ...pending.get(message.createMessageId), message, target }
-      pending.set(message.createMessageId, item)
-      void keep(item)
-      return new Promise<TimAnswer<{ msg: TimMessage }>>(resolve => {
-        senders.set(message.createMessageId, resolve)
-        deliver(item, onProgress)
-      })
+    add: (message: Draft, target: TimTarget) => start({ kept: { message, target } }),
+    /** The user sends it once more, under the same id, so that the service can drop a duplicate. */
+    retry(id: string) {
+      const item = pending.get(id)
+      if (!item) return undefined
+      const time = Math.floor(Date.now() / 1000)
+      Object.assign(item.kept.message, { status: MessageStatus.sending, time })
+      return start(item)
     },
-    /** After a login: whatever is waiting goes out, in the order in which it was written. */
+    /** After a login: whatever is waiting goes out. */
     flush() {
-      for (const item of pending.values()) if (item.message.status === MessageStatus.sending) deliver(item)
+      for (const item of unrefused()) {
+        showOnItsWay(item, item.progress)
+        deliver(item)
+      }
     },
-    /** The service has it, whether or not its answer arrived. */
-    confirm: (msg: TimMessage) => settle(msg.createMessageId ?? '', { code: TimCode.ok, msg }),
-    get: (id: string) => pending.get(id)?.message,
+    /** The service has it, whether or not its answer arrived. False for a message that was not waiting here. */
+    acknowledge(record: TimMessage) {
+      const item = pending.get(record.createMessageId ?? '')
+      if (item) settle(item, { code: TimCode.ok, msg: record })
+      return !!item
+    },
+    has: (id: string) => pending.has(id),
     remove(id: string) {
-      if (!pending.delete(id)) return false
-      void vault.write([['outbox', id]])
-      return true
+      const item = pending.get(id)
+      if (item) remove(item)
+      return !!item
     },
     /** Newest first. */
     of: (conversationId: string): TimMessage[] =>
       [...pending.values()]
-        .map(({ message }) => message)
-        .filter(message => conversationOf(message) === conversationId)
+        .filter(({ kept }) => conversationOf(kept.target) === conversationId)
+        .map(present)
         .reverse(),
+    /** The session ends: what waits stays on the phone as it is. */
+    close() {
+      for (const { patience } of pending.values()) clearTimeout(patience)
+      pending.clear()
+    },
   }
 }

@@ -1,27 +1,43 @@
 /** The user's own files in a message that waits: kept with it, since addresses of files do not outlive the page. */
 import { keepTemporary, readFile } from '@/shell/files'
-import type { Draft } from './outbox'
+import type { TimMessage } from '../types'
 
 export interface MediaFiles {
   file: File
   snapshot?: File
 }
 
-export async function readFiles({ imageElem, soundElem, videoElem }: Draft): Promise<MediaFiles> {
-  const path = (imageElem ?? soundElem ?? videoElem)!.path
+/** Where this run of the app can read the files of a message. */
+export interface FilePaths {
+  path: string
+  snapshotPath: string
+}
+
+type Media = Pick<TimMessage, 'imageElem' | 'soundElem' | 'videoElem'>
+
+export function pathsOf({ imageElem, soundElem, videoElem }: Media): FilePaths {
+  const { path = '', snapshotPath = '' } = { ...imageElem, ...soundElem, ...videoElem }
+  return { path, snapshotPath }
+}
+
+export function withPaths<Message extends Media>(
+  message: Message,
+  { path, snapshotPath }: FilePaths,
+): Message {
+  const { imageElem, soundElem, videoElem } = message
   return {
-    file: await readFile(path),
-    ...(videoElem && { snapshot: await readFile(videoElem.snapshotPath) }),
+    ...message,
+    ...(imageElem && { imageElem: { ...imageElem, path } }),
+    ...(soundElem && { soundElem: { ...soundElem, path } }),
+    ...(videoElem && { videoElem: { ...videoElem, path, snapshotPath } }),
   }
 }
 
-/** The message with paths at which this run of the app can read its files. */
-export function localPaths(
-  { imageElem, soundElem, videoElem }: Draft,
-  { file, snapshot }: MediaFiles,
-): Partial<Draft> {
-  const path = keepTemporary(file)
-  if (imageElem) return { imageElem: { ...imageElem, path } }
-  if (soundElem) return { soundElem: { ...soundElem, path } }
-  return { videoElem: { ...videoElem!, path, snapshotPath: snapshot ? keepTemporary(snapshot) : '' } }
+export async function readFiles(message: Media): Promise<MediaFiles> {
+  const { path, snapshotPath } = pathsOf(message)
+  return { file: await readFile(path), ...(snapshotPath && { snapshot: await readFile(snapshotPath) }) }
 }
+
+/** The message with paths for files that were kept. */
+export const showFiles = <Message extends Media>(message: Message, { file, snapshot }: MediaFiles) =>
+  withPaths(message, { path: keepTemporary(file), snapshotPath: snapshot ? keepTemporary(snapshot) : '' })

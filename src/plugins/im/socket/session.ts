@@ -11,7 +11,6 @@ import {
   type TimGroupEvent,
   type TimMessage,
   type TimMessageEvent,
-  type TimProgress,
   type TimSdkEvent,
   type TimTarget,
   type TimUserProfile,
@@ -20,6 +19,7 @@ import type { Socket } from '../../keepConnected'
 import { createConnection, lost } from './connection'
 import type { Upload } from './media'
 import { openOutbox, type Draft } from './outbox'
+import { pathsOf, withPaths, type FilePaths } from './ownFiles'
 import { conversationOf, inListOrder, openPhoneCopy } from './phoneCopy'
 import type { Answer, Args, Push } from './protocol'
 import { openVault } from './vault'
@@ -75,7 +75,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
   /** Read on this phone, and not known to the service yet: conversation → the last message read. */
   const readMarks = new Map(keptMarks)
   /** Where the files of messages can be read. */
-  const files = new Map<string, { path: string; snapshotPath: string }>()
+  const files = new Map<string, FilePaths>()
 
   let epoch = ''
   let isResume = false
@@ -101,10 +101,12 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
       )
       return { upload, send: service.upload ?? uploadTo(`${service.root}/oss/minio/upload`) }
     },
-    onSettled({ message }, msg) {
-      const { path, snapshotPath = '' } = { ...message.imageElem, ...message.soundElem, ...message.videoElem }
-      if (path) files.set(msg.msgId, { path, snapshotPath })
-      emit('message', { type: 'onMessageSent', createMessageId: message.createMessageId, msg: { ...msg } })
+    onChanged: msg => emit('message', { type: 'onMessageQueued', msg }),
+    onSent(message, record) {
+      const { createMessageId } = message
+      const paths = pathsOf(message)
+      if (paths.path) files.set(record.msgId, paths)
+      emit('message', { type: 'onMessageSent', createMessageId, msg: withPaths(record, paths) })
     },
   })
 
@@ -130,11 +132,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
       if (event.type === 'onMessageDeleted') continue
       if (event.type === 'onRecvNewMessage') {
         // An own message is news only when another phone sent it.
-        if (outbox.get(event.msg.createMessageId ?? '')) {
-          outbox.confirm(event.msg)
-          continue
-        }
-        emit('message', { ...event, msg: copyForScreen(event.msg) })
+        if (!outbox.acknowledge(event.msg)) emit('message', { ...event, msg: copyForScreen(event.msg) })
       } else emit(channel, event as never)
     }
     if (push.conversations.length || push.removed.length) tellConversations(push.conversations)
@@ -186,7 +184,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
   async function readHistory(args: Args<'getHistory'>): Promise<Answer<'getHistory'>> {
     const { conversationId, count, msgId } = args
     // Nothing older than a message that waits in an otherwise empty chat.
-    if (msgId && outbox.get(msgId)) return { code: TimCode.ok, msgs: [] }
+    if (msgId && outbox.has(msgId)) return { code: TimCode.ok, msgs: [] }
     const give = (msgs: TimMessage[]) => {
       const waiting = msgId ? [] : outbox.of(conversationId)
       return { code: TimCode.ok, msgs: [...waiting, ...msgs].map(copyForScreen) }
@@ -218,14 +216,17 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     void sendReadMark(conversationId)
   }
 
-  function send(draft: Draft, target: TimTarget, onProgress?: TimProgress) {
-    // The user tries again: the line may have gone silent.
-    if (outbox.get(draft.createMessageId)) connection.check()
-    emit('message', { type: 'onMessageQueued', msg: { ...draft, ...target } })
-    const sent = outbox.add({ ...draft, ...target }, target, onProgress)
+  function send(draft: Draft, target: TimTarget) {
+    const sent = outbox.add({ ...draft, ...target }, target)
     const conversation = copy.conversations.get(conversationOf(target))
     if (conversation && !connection.isReady()) tellConversations([conversation])
     return sent
+  }
+
+  function resend(createMessageId: string) {
+    // The line may have gone silent.
+    connection.check()
+    return outbox.retry(createMessageId)
   }
 
   async function findFiles(msgId: string) {
@@ -249,6 +250,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     call,
     outbox,
     send,
+    resend,
     markRead,
     readHistory,
     findFiles,
@@ -265,7 +267,10 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
       if (!progress.epoch) connection.check()
       return whenSynced(RETRY_SYNC_MS)
     },
-    close: () => connection.stop(),
+    close() {
+      outbox.close()
+      connection.stop()
+    },
   }
 }
 

@@ -1,8 +1,7 @@
 import { onUnmounted, ref, shallowRef } from 'vue'
-import { MessageStatus, timKit, type TimMessage } from '@/plugins/im'
-import { keyOf } from '@/utils/messages/key'
+import { timKit, type TimMessage } from '@/plugins/im'
+import { useUserInfo } from '@/store/modules/userInfo'
 import { belongsTo, readHistory, type Conversation } from '../conversation'
-import { markOverdue, settleEcho } from './echo'
 import { addNewest, addOlder, joinNewest, replaceRow, revokeRow } from './rows'
 
 const FIRST_PAGE = 30
@@ -22,12 +21,9 @@ export function useMessages(conversation: Conversation, onReceived: () => void) 
   let retryAt = 0
   let isClosed = false
 
-  const readPage = async (count: number, before?: string) =>
-    (await readHistory(conversation, count, before))?.map(message => markOverdue(message))
-
   async function readOlder(count: number) {
     hasFailed.value = false
-    const msgs = await readPage(count, cursor)
+    const msgs = await readHistory(conversation, count, cursor)
     hasFailed.value = !msgs && !cursor
     if (!msgs) {
       retryAt = Date.now() + RETRY_MS
@@ -59,7 +55,7 @@ export function useMessages(conversation: Conversation, onReceived: () => void) 
     await reading
     retryAt = 0
     if (!cursor && !isFullyLoaded.value) return void loadOlder()
-    const msgs = await readPage(FIRST_PAGE)
+    const msgs = await readHistory(conversation, FIRST_PAGE)
     if (!msgs) return
     const joined = joinNewest(rows.value, msgs)
     if (joined) return void (rows.value = joined)
@@ -68,29 +64,16 @@ export function useMessages(conversation: Conversation, onReceived: () => void) 
     isFullyLoaded.value = msgs.length < FIRST_PAGE
   }
 
-  /** An own message went out, or was refused. */
-  function settle(key: string, record: TimMessage | undefined) {
-    const echo = rows.value.find(row => keyOf(row) === key)
-    if (!echo || echo.status === MessageStatus.sent) return
-    const settled = record ? settleEcho(echo, record) : { ...echo, status: MessageStatus.failed }
-    rows.value = replaceRow(rows.value, key, settled)
-  }
-
-  /** What was written here has its echo already; a card that another page shares has none. */
-  function showQueued(message: TimMessage) {
-    if (!rows.value.some(row => keyOf(row) === keyOf(message)))
-      rows.value = addNewest(rows.value, markOverdue(message))
-  }
-
   const unsubscribers = [
     timKit.onMessage(event => {
       if (event.type === 'onRecvMessageRevoked') rows.value = revokeRow(rows.value, event.msgId)
-      else if (event.type === 'onMessageSent') settle(event.createMessageId, event.msg)
+      else if (event.type === 'onMessageSent')
+        rows.value = replaceRow(rows.value, event.createMessageId, event.msg)
       else if (!belongsTo(conversation, event.msg)) return
-      else if (event.type === 'onMessageQueued') showQueued(event.msg)
       else {
-        rows.value = addNewest(rows.value, event.msg)
-        onReceived()
+        const userName = event.msg.userName || (event.msg.isSelf ? useUserInfo().nickName : '')
+        rows.value = addNewest(rows.value, { ...event.msg, userName })
+        if (event.type === 'onRecvNewMessage') onReceived()
       }
     }),
     timKit.onConversation(event => {
@@ -102,7 +85,7 @@ export function useMessages(conversation: Conversation, onReceived: () => void) 
     for (const unsubscribe of unsubscribers) unsubscribe()
   })
 
-  return { rows, isFullyLoaded, hasFailed, loadOlder, refresh, seek, settle }
+  return { rows, isFullyLoaded, hasFailed, loadOlder, refresh, seek }
 }
 
 export type Messages = ReturnType<typeof useMessages>

@@ -1,0 +1,49 @@
+import { expect, it } from 'vitest'
+import { nextTick, shallowRef } from 'vue'
+import { ElemType, MessageStatus, type TimMessage } from '@/plugins/im/types'
+import { quoteOf, textOf } from '@/utils/messages/text'
+import type { Conversation } from '../conversation'
+import { toQuote } from './quotes'
+import { revokeRow } from './rows'
+import type { Messages } from './useMessages'
+import { useSending } from './useSending'
+
+const message: TimMessage = {
+  msgId: 'm1',
+  elemType: ElemType.text,
+  status: MessageStatus.sent,
+  time: 100,
+  sender: '1',
+  userName: '沈国梁',
+  friendRemark: '老赖',
+  userAvatar: '',
+  isSelf: false,
+}
+
+it('a quote carries neither its own quote nor what the user calls its author', () => {
+  const data = JSON.stringify({ quote: { ...message, textElem: { msg: '多少钱' } } })
+  const quote = toQuote({ ...message, isMerge: true, textElem: [{ msg: '有货' }, { data }] })
+  expect(textOf(quote)).toBe('有货')
+  expect(quoteOf(quote)).toBeUndefined()
+  expect(quote).toMatchObject({ userName: '沈国梁', friendRemark: '' })
+  expect(quote).not.toHaveProperty('isMerge')
+})
+
+it('a quote of a picture that was just sent carries no path of this phone', () => {
+  const imageList = [{ url: 'https://files/1.jpg' }]
+  const quote = toQuote({
+    ...message,
+    elemType: ElemType.image,
+    imageElem: { path: 'blob:own', imageList },
+  })
+  expect(quote.imageElem).toEqual({ path: '', imageList })
+})
+
+it('what its sender takes back is quoted no longer', async () => {
+  const rows = shallowRef([message])
+  const { quote } = useSending({ target: { userId: '2' } } as Conversation, { rows } as Messages)
+  quote.value = message
+  rows.value = revokeRow(rows.value, 'm1')
+  await nextTick()
+  expect(quote.value).toBeUndefined()
+})
