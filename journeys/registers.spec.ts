@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import {
+  answer,
   booksIn,
   button,
   expect,
@@ -103,6 +104,18 @@ test('the owner finds goods, adds one and changes it', async ({ page, sandbox })
     await remove('小包装')
     await sheet(page).getByRole('button', { name: '确定' }).click()
     await expect(page.getByText('删除成功')).toBeVisible()
+    await expect(rows(page)).toHaveCount(0)
+  })
+
+  await test.step('what a colleague has deleted goes after the refusal', async () => {
+    const { goods } = booksIn(sandbox)
+    goods.push({ ...goods.at(-1)!, id: 'sample', goodsName: '牛腱子（样品）' })
+    await searchBox(page).fill('样品')
+    await expect(rows(page)).toHaveCount(1)
+    goods.pop()
+    await rows(page).getByLabel('更多').click()
+    await screen(page).getByRole('menuitem', { name: '删除' }).click()
+    await answer(page, '确定')
     await expect(rows(page)).toHaveCount(0)
   })
 })

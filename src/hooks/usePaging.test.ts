@@ -29,8 +29,8 @@ it('reads page after page until a short one', async () => {
   expect(load).toHaveBeenCalledTimes(3)
 })
 
-it('shows a row of a feed once when a new post has pushed it on to the next page', async () => {
-  const list = usePaging(async ({ pageNum }) => page(rowsFrom((pageNum - 1) * 9, 10)), { isFeed: true })
+it('shows a row once when others have pushed it on to the next page', async () => {
+  const list = usePaging(async ({ pageNum }) => page(rowsFrom((pageNum - 1) * 9, 10)))
   await list.loadNext()
   await list.loadNext()
   expect(list.rows).toEqual(rowsFrom(0, 19))
@@ -39,7 +39,9 @@ it('shows a row of a feed once when a new post has pushed it on to the next page
 
 it('skips no row after one was dropped from an earlier page', async () => {
   let stored = rowsFrom(0, 25)
-  const list = usePaging(async ({ pageNum }) => page(stored.slice((pageNum - 1) * 10, pageNum * 10)))
+  const list = usePaging(async ({ pageNum, pageSize }) =>
+    page(stored.slice((pageNum - 1) * pageSize, pageNum * pageSize)),
+  )
   await list.loadNext()
   stored = stored.filter(({ id }) => id !== 3)
   list.drop(({ id }) => id === 3)
@@ -84,7 +86,7 @@ it('asks a failed page again, and keeps what was read', async () => {
   expect(load.mock.calls.map(([{ pageNum }]) => pageNum)).toEqual([1, 2, 2, 2])
 })
 
-it('refreshes all that was read in one step; a failure changes nothing', async () => {
+it('refreshes all that was read in one request; a failure keeps the rows, and is told until they are read anew', async () => {
   const { asked, load } = slowGateway()
   const list = usePaging(load)
   const answerNext = (answer: Answer) => asked.shift()!.answer(answer)
@@ -96,18 +98,21 @@ it('refreshes all that was read in one step; a failure changes nothing', async (
   const { edition } = list
 
   const refreshed = list.refresh()
-  answerNext(page(rowsFrom(5, 10)))
-  expect(list.rows[0]).toEqual({ id: 0 })
-  answerNext(page(rowsFrom(15, 3)))
+  expect(asked.map(({ page }) => page)).toEqual([{ pageNum: 1, pageSize: 20 }])
+  answerNext(page(rowsFrom(5, 13)))
   await refreshed
   expect(list.rows).toEqual(rowsFrom(5, 13))
   expect([list.state, list.edition]).toEqual(['complete', edition])
 
-  const failed = list.refresh()
-  answerNext(refusal)
-  asked.shift()!.fail()
-  await failed
-  expect([list.rows.length, list.state]).toEqual([13, 'complete'])
+  for (const [answer, isStale] of [
+    [refusal, true],
+    [page(rowsFrom(5, 13)), false],
+  ] as const) {
+    const done = list.refresh()
+    answerNext(answer)
+    await done
+    expect([list.rows.length, list.state, list.isStale]).toEqual([13, 'complete', isStale])
+  }
 })
 
 it('knows that its rows are those of another query until the new ones come, whoever asks meanwhile', async () => {

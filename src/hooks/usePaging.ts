@@ -20,9 +20,7 @@ interface Options extends RefusalOptions {
   isPaged?: boolean
   /** False when nothing loads before the screen asks. */
   isAutomatic?: boolean
-  /** Others post to its top meanwhile, which pushes rows on to the next page: each `id` is shown once. */
-  isFeed?: boolean
-  /** The field that tells a feed's rows apart, where `id` doesn't. */
+  /** The field that tells the rows apart; empty when none does. */
   rowKey?: string
 }
 
@@ -35,9 +33,12 @@ export interface Paging<Row> {
   pages: number
   /** The rows, and the totals that came with them, are not those of the present query: that is on its way, or failed. */
   isOutdated: boolean
+  /** The rows could not be read anew: they may have changed since. */
+  isStale: boolean
   /** Changes with every new list: the reader starts at its top. */
   edition: number
   readonly isAutomatic: boolean
+  readonly rowKey: string
   /** Starts again with the first page. The rows of another query go when that fails. */
   reload: (isSameQuery?: boolean) => Promise<void>
   /** Reloads the pages read so far with the same query, and keeps the scroll position. */
@@ -54,8 +55,9 @@ function toPart<Row>(page: Rows<Row>, pageSize: number) {
   return { rows, hasMore: hasNextPage ?? rows.length >= pageSize }
 }
 
+/** What others add at the top meanwhile pushes rows on to the next page. */
 function withoutShown<Row extends object>(rows: Row[], shown: Row[], rowKey: string) {
-  const idOf = (row: Row) => row[rowKey as keyof Row]
+  const idOf = (row: Row) => row[rowKey as keyof Row] ?? row
   const ids = new Set(shown.map(idOf))
   return rows.filter(row => !ids.has(idOf(row)))
 }
@@ -80,7 +82,6 @@ export function usePaging<Row extends object>(
     isPaged = true,
     isAutomatic = true,
     isSilent,
-    isFeed = false,
     rowKey = 'id',
     read = result => result as PageResult<Row> | null,
   }: Options & { read?: (result: unknown, page: Page) => Rows<Row> } = {},
@@ -89,28 +90,23 @@ export function usePaging<Row extends object>(
   /** After a `drop` the gateway's pages begin later than those that were read: the next one alone would skip rows. */
   let hasShifted = false
 
-  /** Loads the pages in parallel; page 1 replaces the list. True when the rows were applied. */
+  /** Loads the pages in one request; page 1 replaces the list. True when the rows were applied. */
   async function loadPages(first: number, last: number, whenFailed: () => void) {
     const isLatest = latest.start()
     paging.state = 'loading'
     try {
-      const pages = Array.from({ length: last - first + 1 }, (_, index) => ({
-        pageNum: first + index,
-        pageSize,
-      }))
-      const answers = await Promise.all(pages.map(load))
+      const page = { pageNum: first, pageSize: (last - first + 1) * pageSize }
+      const answer = await load(page)
       if (!isLatest()) return false
-      if (!answers.every(answer => checkAnswer(answer, { isSilent }))) return whenFailed()
-      const parts = answers.map(({ result }, index) => toPart(read(result, pages[index]!), pageSize))
+      if (!checkAnswer(answer, { isSilent })) return whenFailed()
+      const { rows, hasMore } = toPart(read(answer.result, page), page.pageSize)
       if (first === 1) {
-        paging.rows = []
-        hasShifted = false
-      }
-      for (const { rows } of parts)
-        paging.rows.push(...(isFeed ? withoutShown(rows, paging.rows, rowKey) : rows))
+        paging.rows = [...rows]
+        paging.isStale = hasShifted = false
+      } else paging.rows.push(...withoutShown(rows, paging.rows, rowKey))
       paging.pages = last
       paging.isOutdated = false
-      paging.state = isPaged && parts.at(-1)!.hasMore ? 'waiting' : 'complete'
+      paging.state = isPaged && hasMore ? 'waiting' : 'complete'
       return true
     } catch (error) {
       if (isLatest()) whenFailed()
@@ -120,14 +116,18 @@ export function usePaging<Row extends object>(
 
   const fail = () => void (paging.state = 'failed')
 
-  /** A failed reload keeps the old rows. */
+  /** A failed reload keeps the old rows, and says so. */
   function keepRows() {
     const { state } = paging
-    return () => void (paging.state = state === 'loading' ? 'waiting' : state)
+    return () => {
+      paging.state = state === 'loading' ? 'waiting' : state
+      paging.isStale = true
+    }
   }
 
   function startOver() {
     paging.rows = []
+    paging.isStale = false
     paging.pages = 0
     fail()
   }
@@ -137,8 +137,10 @@ export function usePaging<Row extends object>(
     state: 'waiting',
     pages: 0,
     isOutdated: true,
+    isStale: false,
     edition: 0,
     isAutomatic,
+    rowKey,
     async reload(isSameQuery = false) {
       if (!isSameQuery) paging.isOutdated = true
       const isNew = await loadPages(1, 1, paging.isOutdated ? startOver : keepRows())

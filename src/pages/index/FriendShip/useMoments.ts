@@ -7,7 +7,7 @@ const PAGE_SIZE = 10
 /** The feed, or what a search finds in it. */
 export function useMoments(keyWord: () => string | undefined) {
   const load = (page: Page) => moments.query({ ...page, onlyShowMyFriendCircle: false, keyWord: keyWord() })
-  const paging = usePaging(load, { pageSize: PAGE_SIZE, isSilent: true, isFeed: true })
+  const paging = usePaging(load, { pageSize: PAGE_SIZE, isSilent: true })
   const placeOf = (id: Id, rows = paging.rows) => rows.findIndex(row => String(row.id) === String(id))
 
   /** The newest reading of each moment that is being read. */

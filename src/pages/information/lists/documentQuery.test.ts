@@ -26,7 +26,7 @@ it.each([
     { businessDateStart: undefined, stageTypeFlag: 2, status: [10], customerIds: [] },
   ],
   ['purchases', 'load', spotPurchases, { businessDateStart: dates[0], status: [10] }],
-  ['purchases', 'confirm', spotPurchases, { businessDateStart: dates[0], status: [10] }],
+  ['purchases', 'confirm', spotPurchases, { businessDateStart: '', status: [10] }],
 ] as const)('what a list of %s takes from its panel on %s', (_, moment, kind, request) => {
   expect(toRequest(kind, { ...confirmed, ...timings[kind.timing][moment](panel) })).toMatchObject(request)
 })

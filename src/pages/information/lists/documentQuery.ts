@@ -40,14 +40,18 @@ export const timings = {
     reset: { isConfirmed: true },
     blank: null,
   },
-  /** Its choices count from the next load on; dates count when confirmed, and stay until "重置". */
+  /** Its choices count from the next load on, its dates when they are confirmed. */
   onNextLoad: {
     load: ({ chosen }) => ({ chosen: { ...chosen } }),
-    confirm: ({ dates, chosen }) => ({ ...(dates[0] && { dates }), chosen: { ...chosen } }),
+    confirm: ({ dates, chosen }) => ({ dates, chosen: { ...chosen } }),
     reset: { keyword: '', sortFlag: null },
     blank: '',
   },
 } satisfies Record<string, Timing>
+
+/** Fewer documents than there are, by more than the search. */
+export const isFiltered = ({ dates, chosen }: Filter) =>
+  [dates, ...Object.values(chosen)].some(values => values.length)
 
 /** A choice of one goes only by "重置". */
 export const takeChoice = ({ count }: ChoiceFilter, before: (string | number)[], tapped: number[]) =>
