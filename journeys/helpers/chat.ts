@@ -1,6 +1,7 @@
 /** The conversation list and the chat page. */
 import { expect, type Page } from '@playwright/test'
-import type { Frame, Operation, Request } from '../../src/plugins/im/socket/protocol.ts'
+import type { Operation } from '../../src/plugins/im/protocol.ts'
+import type { Frame, Request } from '../../src/plugins/im/socket/frames.ts'
 import { button, expectRoute, hold, screen } from './screen.ts'
 
 export const chatField = (page: Page) => screen(page).getByPlaceholder('说几句吧')

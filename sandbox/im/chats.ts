@@ -5,7 +5,7 @@ import {
   type TimMessage,
   type TimTarget,
 } from '../../src/plugins/im/types.ts'
-import type { TimContent } from '../../src/plugins/im/socket/protocol.ts'
+import type { TimContent } from '../../src/plugins/im/protocol.ts'
 import { SERVICE_USER_ID } from '../people.ts'
 import { tell, type Account, type Chat, type ImState, type Message, type View } from './state.ts'
 

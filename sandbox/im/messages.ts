@@ -1,5 +1,5 @@
 import { ElemType, TimCode } from '../../src/plugins/im/types.ts'
-import type { Outgoing, TimContent } from '../../src/plugins/im/socket/protocol.ts'
+import type { Outgoing, TimContent } from '../../src/plugins/im/protocol.ts'
 import {
   conversationOf,
   findMessage,

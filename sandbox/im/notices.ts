@@ -1,5 +1,5 @@
 import { ElemType, NoticeAccount } from '../../src/plugins/im/types.ts'
-import type { TimContent } from '../../src/plugins/im/socket/protocol.ts'
+import type { TimContent } from '../../src/plugins/im/protocol.ts'
 import type { ReminderNotice, ReportAuditNotice, TopicReplyNotice } from '../../src/utils/messages/cards.ts'
 import { postMessage } from './chats.ts'
 import type { ImState } from './state.ts'

@@ -1,4 +1,4 @@
-import type { Answer, Args, Operation } from '../../src/plugins/im/socket/protocol.ts'
+import type { Answer, Args, Operation } from '../../src/plugins/im/protocol.ts'
 import { TimCode } from '../../src/plugins/im/types.ts'
 import type { Account, ImState } from './state.ts'
 

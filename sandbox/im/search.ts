@@ -1,4 +1,4 @@
-import type { Args } from '../../src/plugins/im/socket/protocol.ts'
+import type { Args } from '../../src/plugins/im/protocol.ts'
 import { messageFor, readBack, viewOf } from './chats.ts'
 import type { Account, ImState, Message } from './state.ts'
 

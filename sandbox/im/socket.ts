@@ -1,4 +1,5 @@
-import type { Answer, Args, Frame, Operation, Request } from '../../src/plugins/im/socket/protocol.ts'
+import type { Answer, Args, Operation } from '../../src/plugins/im/protocol.ts'
+import type { Frame, Request } from '../../src/plugins/im/socket/frames.ts'
 import { TimCode, type TimAnswer } from '../../src/plugins/im/types.ts'
 import type { Socket } from '../../src/plugins/keepConnected.ts'
 import { parseRecord } from '../json.ts'

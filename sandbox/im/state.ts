@@ -1,5 +1,6 @@
 import { randomBytes, randomUUID } from 'node:crypto'
-import type { Frame, TimContent, TimelineEvent } from '../../src/plugins/im/socket/protocol.ts'
+import type { TimContent, TimelineEvent } from '../../src/plugins/im/protocol.ts'
+import type { Frame } from '../../src/plugins/im/socket/frames.ts'
 import type { TimGroupApplication, TimGroupInfo, TimUserProfile } from '../../src/plugins/im/types.ts'
 
 /** A message as the service keeps it. Each reader gets a record of his own, made by `messageFor`. */

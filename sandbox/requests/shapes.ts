@@ -8,7 +8,7 @@ import { dirname, join } from 'node:path'
 import type TypeScript from 'typescript'
 import { apiFiles, findDeclarations, openTypes, type Types } from '../../scripts/shapes.ts'
 import type { Order, Packet, SignIn } from '../../src/plugins/calling/webrtc/protocol.ts'
-import type { Args, Operation } from '../../src/plugins/im/socket/protocol.ts'
+import type { Args, Operation } from '../../src/plugins/im/protocol.ts'
 
 /** The kinds of value that may stand in one place; `true` is any text or any number, a list only these. */
 export interface RequestShape {

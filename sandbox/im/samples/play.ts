@@ -2,7 +2,7 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 import { ElemType, type TimMessage } from '../../../src/plugins/im/types.ts'
-import type { TimContent } from '../../../src/plugins/im/socket/protocol.ts'
+import type { TimContent } from '../../../src/plugins/im/protocol.ts'
 import type { createFiles } from '../../files/state.ts'
 import { companies, people, SERVICE_USER_ID, SYSTEM_ACCOUNTS } from '../../people.ts'
 import { addMessage, conversationOf, messageFor, viewOf } from '../chats.ts'

@@ -1,15 +1,17 @@
 import getConfig from '@/config'
 import { onSessionEnd } from '@/shell/sessionEnd'
-import { createSocketKit } from './socket/kit'
+import { createKit } from './kit'
+import type { Service } from './service'
+import { createSocketService } from './socket/service'
 import { TimCode, type TimGroupMember, type TimKit } from './types'
 
 export * from './types'
 
 /** The services that a deployment can choose from; another one is one more line here. */
-const services: Record<string, () => TimKit> = {
+const services: Record<string, () => Service> = {
   socket() {
     const { API_ROOT } = getConfig()
-    return createSocketKit({
+    return createSocketService({
       root: API_ROOT,
       open: () => new WebSocket(`${API_ROOT.replace(/^http/, 'ws')}/im`),
     })
@@ -20,7 +22,7 @@ function chooseService(): TimKit {
   const name = import.meta.env.VITE_IM_SERVICE || 'socket'
   const create = services[name]
   if (!create) throw new Error(`VITE_IM_SERVICE is none of ${Object.keys(services).join(', ')}`)
-  return create()
+  return createKit(create())
 }
 
 /** The messaging service of this deployment. */

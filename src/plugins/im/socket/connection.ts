@@ -1,14 +1,14 @@
 import { keepConnected, type Socket } from '../../keepConnected'
-import { TimCode, type TimAnswer, type TimSdkEvent } from '../types'
+import { readAnswer, readPush } from '../incoming'
+import type { Answer, Args, Operation } from '../protocol'
+import { lost, type CallOptions, type Connection, type ConnectionHooks } from '../service'
+import { TimCode, type TimAnswer } from '../types'
 import { addHost, dropHost } from './files'
-import { readAnswer, readPush } from './incoming'
-import type { Answer, Args, Frame, Operation, Push, SignIn } from './protocol'
+import type { Frame } from './frames'
+import type { Address } from './service'
 
 const ANSWER_MS = 15_000
 const BEAT_MS = 20_000
-
-/** What a call that got no answer is told. */
-export const lost = { code: TimCode.noConnection, errMsg: '网络连接不可用' }
 
 interface Waiting {
   op: Operation
@@ -20,27 +20,7 @@ interface Waiting {
   settle: (answer: TimAnswer) => unknown
 }
 
-interface ConnectionHooks {
-  open: () => Socket
-  root: string
-  /** Who signs in, and what the phone has seen so far. */
-  signIn: () => SignIn
-  onAnswer: (answer: Answer<'login'>) => unknown
-  onPush: (push: Push) => unknown
-  onEvent: (event: TimSdkEvent) => void
-}
-
-interface CallOptions<Name extends Operation> {
-  /** No timeout. */
-  isPatient?: boolean
-  /** Checked after a reconnect: false drops the queued call. */
-  isWanted?: () => boolean
-  /** Handles the answer before any later frame is handled. */
-  take?: (answer: Answer<Name>) => unknown
-}
-
-/** One signed-in connection that comes back by itself. */
-export function createConnection(hooks: ConnectionHooks) {
+export function createConnection({ open, root }: Address, hooks: ConnectionHooks): Connection {
   const waiting = new Map<number, Waiting>()
   let line: ReturnType<typeof keepConnected> | undefined
   let transmitNow: ((text: string) => void) | undefined
@@ -54,7 +34,7 @@ export function createConnection(hooks: ConnectionHooks) {
 
   function receive(text: string, socket: Socket) {
     inbox = inbox
-      .then(() => line?.isCurrent(socket) && take(JSON.parse(addHost(text, hooks.root)) as Frame))
+      .then(() => line?.isCurrent(socket) && take(JSON.parse(addHost(text, root)) as Frame))
       .catch(error => reportError(error))
   }
 
@@ -104,7 +84,7 @@ export function createConnection(hooks: ConnectionHooks) {
     const id = ++lastId
     const call: Waiting = {
       op,
-      text: dropHost(JSON.stringify({ id, op, args }), hooks.root),
+      text: dropHost(JSON.stringify({ id, op, args }), root),
       isSent: op === 'login',
       isRepeatable: /^(get|check|search|download|sendMessage|markRead)/.test(op),
       settle,
@@ -138,7 +118,7 @@ export function createConnection(hooks: ConnectionHooks) {
 
   function start() {
     line ??= keepConnected({
-      open: hooks.open,
+      open,
       onOpen: signIn,
       onMessage: receive,
       onLost: pause,

@@ -3,9 +3,9 @@ import { keepTemporary } from '@/shell/files'
 import { PlatformRefusal } from '@/shell/refusal'
 import { uploadFile } from '@/shell/transfer'
 import { isAccepted, type ApiEnvelope } from '@/api/envelope'
+import type { MediaFiles } from '../ownFiles'
+import type { Outgoing } from '../protocol'
 import { TimCode, type TimProgress } from '../types'
-import type { Draft } from './outbox'
-import type { MediaFiles } from './ownFiles'
 
 const THUMBNAIL_PX = 480
 
@@ -35,12 +35,12 @@ async function uploadImage(file: File, send: Upload, onProgress?: TimProgress) {
 }
 
 /** The elements of the message with the addresses that its readers need. */
-export async function upload(
-  { imageElem, soundElem, videoElem }: Draft,
+export async function uploadFiles(
+  { imageElem, soundElem, videoElem }: Outgoing,
   { file, snapshot }: MediaFiles,
   send: Upload,
   onProgress?: TimProgress,
-): Promise<Partial<Draft>> {
+): Promise<Partial<Outgoing>> {
   if (imageElem) return { imageElem: { ...imageElem, imageList: await uploadImage(file, send, onProgress) } }
   const snapshotUrl = snapshot && (await send(keepTemporary(snapshot)))
   const url = await send(keepTemporary(file), onProgress)

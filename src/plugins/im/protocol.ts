@@ -1,4 +1,4 @@
-/** What the phone and the messaging service say to each other over the socket. */
+/** What the phone and a messaging service say to each other. */
 import type {
   TimAnswer,
   TimConversation,
@@ -10,7 +10,7 @@ import type {
   TimMessageEvent,
   TimTarget,
   TimUserProfile,
-} from '../types'
+} from './types'
 
 /** The operations that the service answers as the screens ask them. */
 export const served = [
@@ -116,12 +116,6 @@ export type Operation = keyof Operations
 export type Args<Name extends Operation> = Parameters<Operations[Name]>[0]
 export type Answer<Name extends Operation> = Awaited<ReturnType<Operations[Name]>>
 
-export interface Request<Name extends Operation = Operation> {
-  id: number
-  op: Name
-  args: Args<Name>
-}
-
 /** The user deleted a message, perhaps on another connection. */
 type DeletedEvent = { type: 'onMessageDeleted'; conversationId: string; msgId: string }
 
@@ -143,5 +137,3 @@ export interface Push {
   /** Nothing more is waiting. */
   isCaughtUp: boolean
 }
-
-export type Frame = { id: number; answer: TimAnswer } | { push: Push } | { kicked: true }

@@ -1,8 +1,9 @@
 import { createEvents } from '@/shell/events'
-import { LoginStatus, TimCode, type TimKit, type TimSdkEvent, type TimTarget } from '../types'
+import { LoginStatus, TimCode, type TimKit, type TimSdkEvent, type TimTarget } from './types'
 import { createDrafts } from './drafts'
 import { served, type Operations } from './protocol'
-import { openSession, type KitEvents, type Service, type Session } from './session'
+import type { Service } from './service'
+import { openSession, type KitEvents, type Session } from './session'
 import { clearVaults } from './vault'
 
 const done = { code: TimCode.ok }
@@ -12,7 +13,7 @@ const noPush = { code: TimCode.badMessage, errMsg: 'this service has no offline 
 const targetOf = ({ userId = '', groupId }: { userId?: string; groupId?: string }): TimTarget =>
   groupId ? { groupId } : { userId }
 
-export function createSocketKit(service: Service): TimKit {
+export function createKit(service: Service): TimKit {
   const { on, emit } = createEvents<KitEvents>()
   let tellSdk: (event: TimSdkEvent) => void = () => undefined
   let session: Session | undefined

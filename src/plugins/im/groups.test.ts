@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { makeFriends } from '../../../../sandbox/im/friends'
-import { inviteToGroup } from '../../../../sandbox/im/groups'
-import { saveAccount } from '../../../../sandbox/im/state'
-import { getAllGroupMembers } from '..'
+import { makeFriends } from '../../../sandbox/im/friends'
+import { inviteToGroup } from '../../../sandbox/im/groups'
+import { saveAccount } from '../../../sandbox/im/state'
+import { getAllGroupMembers } from '.'
 import { openPhone, say, startEachTestAfresh, textOf, unread, world, type Phone } from './testPhones'
 
 startEachTestAfresh()

@@ -8,9 +8,9 @@ import {
   readGroupMember,
   readMessage,
   readProfile,
-} from '../records'
-import { listOf, number, optional, recordOf, text, type Reader } from '../shapes'
-import type { TimAnswer } from '../types'
+} from './records'
+import { listOf, number, optional, recordOf, text, type Reader } from './shapes'
+import type { TimAnswer } from './types'
 import type { Answer, Operation, Push, TimelineEvent } from './protocol'
 
 const messages = listOf(readMessage)

@@ -1,9 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { postMessage } from '../../../../sandbox/im/chats'
-import { connectInMemory } from '../../../../sandbox/im/memorySocket'
-import { makeFriends, requestFriend } from '../../../../sandbox/im/friends'
-import { signUser } from '../../../../sandbox/im/signature'
-import { createSocketKit } from './kit'
+import { postMessage } from '../../../sandbox/im/chats'
+import { connectInMemory } from '../../../sandbox/im/memorySocket'
+import { makeFriends, requestFriend } from '../../../sandbox/im/friends'
+import { signUser } from '../../../sandbox/im/signature'
+import { createKit } from './kit'
+import { createSocketService } from './socket/service'
 import { openPhone, read, say, startEachTestAfresh, textOf, unread, world } from './testPhones'
 
 startEachTestAfresh()
@@ -93,14 +94,16 @@ test('the list and the last messages stand before the network answers', async ()
   await read(shen, LIN)
   await shen.kit.unInitSDK()
   const openOffline = () =>
-    createSocketKit({
-      root: '',
-      open() {
-        const line = connectInMemory()
-        line.cut()
-        return line.phone
-      },
-    })
+    createKit(
+      createSocketService({
+        root: '',
+        open() {
+          const line = connectInMemory()
+          line.cut()
+          return line.phone
+        },
+      }),
+    )
   const offline = openOffline()
   await offline.login({ sdkAppID: 0, userId: SHEN, userSig: '' })
   expect((await offline.getConversationList({ nextSeq: 0, count: 9 })).conversationList).toMatchObject([

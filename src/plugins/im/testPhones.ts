@@ -1,13 +1,14 @@
 /** Phones and the service in one memory, for tests. */
 import 'fake-indexeddb/auto'
 import { afterEach, beforeEach } from 'vitest'
-import { createQuietIm } from '../../../../sandbox/im/create'
-import { connectInMemory } from '../../../../sandbox/im/memorySocket'
-import { signUser } from '../../../../sandbox/im/signature'
-import { connectIm } from '../../../../sandbox/im/socket'
-import type { ImState } from '../../../../sandbox/im/state'
-import type { TimKit, TimMessage, TimMessageEvent, TimSdkEvent } from '../types'
-import { createSocketKit } from './kit'
+import { createQuietIm } from '../../../sandbox/im/create'
+import { connectInMemory } from '../../../sandbox/im/memorySocket'
+import { signUser } from '../../../sandbox/im/signature'
+import { connectIm } from '../../../sandbox/im/socket'
+import type { ImState } from '../../../sandbox/im/state'
+import type { TimKit, TimMessage, TimMessageEvent, TimSdkEvent } from './types'
+import { createKit } from './kit'
+import { createSocketService } from './socket/service'
 
 export interface Phone {
   kit: TimKit
@@ -48,20 +49,22 @@ export async function openPhone(userId: string): Promise<Phone> {
   let isAway = false
   let isDeaf = false
   let silentLine: typeof line
-  const kit = createSocketKit({
-    root: 'http://sandbox',
-    open() {
-      const opened = (line = connectInMemory())
-      const { service } = opened
-      const send = (text: string) =>
-        isDeaf ? opened.cut() : void (opened === silentLine || service.send(text))
-      if (isAway) opened.cut()
-      else connectIm({ ...service, send }, world.im)
-      isDeaf = false
-      return opened.phone
-    },
-    upload: async path => `http://sandbox/oss/files/${path.replace(/\W/g, '')}.jpg`,
-  })
+  const kit = createKit(
+    createSocketService({
+      root: 'http://sandbox',
+      open() {
+        const opened = (line = connectInMemory())
+        const { service } = opened
+        const send = (text: string) =>
+          isDeaf ? opened.cut() : void (opened === silentLine || service.send(text))
+        if (isAway) opened.cut()
+        else connectIm({ ...service, send }, world.im)
+        isDeaf = false
+        return opened.phone
+      },
+      upload: async path => `http://sandbox/oss/files/${path.replace(/\W/g, '')}.jpg`,
+    }),
+  )
   const phone: Phone = {
     kit,
     heard: [],

@@ -1,6 +1,6 @@
 /** The offline cache: the conversations, and the newest messages of each. */
-import { asRevoked } from '../records'
-import type { TimConversation, TimMessage } from '../types'
+import { asRevoked } from './records'
+import type { TimConversation, TimMessage } from './types'
 import type { Push } from './protocol'
 import type { Change, Vault } from './vault'
 

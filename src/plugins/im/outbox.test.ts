@@ -1,6 +1,6 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { keepTemporary } from '@/shell/files'
-import { ElemType, MessageStatus, TimCode, type CreatedMessage, type TimProgress } from '../types'
+import { ElemType, MessageStatus, TimCode, type CreatedMessage, type TimProgress } from './types'
 import { openOutbox } from './outbox'
 
 const picture: CreatedMessage = {
@@ -27,13 +27,10 @@ test('a picture looks failed only while nothing is heard of it', async () => {
   const outbox = await openOutbox({
     vault: { get: async () => undefined, all: async () => [], write: async () => undefined },
     send: async () => ({ code: TimCode.ok, msg: { ...picture, msgId: 'm1', status: MessageStatus.sent } }),
-    media: async () => ({
-      send: async () => '',
-      upload: (_message, _files, _send, onProgress) => {
-        report = onProgress!
-        return new Promise(resolve => (finish = () => resolve({})))
-      },
-    }),
+    upload: (_message, _files, onProgress) => {
+      report = onProgress
+      return new Promise(resolve => (finish = () => resolve({})))
+    },
     onChanged: ({ status, progress }) => shown.push([status, progress]),
     onSent: (_message, record) => shown.push(record.msgId),
   })

@@ -1,5 +1,5 @@
 /** Messages that were made and not sent yet. */
-import { ElemType, MessageStatus, type TimKit, type TimMessage, type TimUserProfile } from '../types'
+import { ElemType, MessageStatus, type TimKit, type TimMessage, type TimUserProfile } from './types'
 import type { Outgoing } from './protocol'
 import type { Draft } from './outbox'
 

@@ -1,6 +1,6 @@
 /** The user's own files in a message that waits: kept with it, since addresses of files do not outlive the page. */
 import { keepTemporary, readFile } from '@/shell/files'
-import type { TimMessage } from '../types'
+import type { TimMessage } from './types'
 
 export interface MediaFiles {
   file: File

@@ -11,11 +11,11 @@ import {
   type TimMessage,
   type TimProgress,
   type TimTarget,
-} from '../types'
+} from './types'
 import type { Answer, Args, Outgoing } from './protocol'
-import type { upload as uploadFiles, Upload } from './media'
 import { readFiles, showFiles, type MediaFiles } from './ownFiles'
 import { conversationOf } from './phoneCopy'
+import type { Service } from './service'
 import type { Vault } from './vault'
 
 const RETRY_MS = 10_000
@@ -50,8 +50,7 @@ interface OutboxHooks {
   vault: Vault
   /** Waits for the connection, and then asks whether the message still stands. */
   send: (args: Args<'sendMessage'>, isWanted: () => boolean) => Promise<Answer<'sendMessage'>>
-  /** Loaded when somebody sends a file. */
-  media: () => Promise<{ upload: typeof uploadFiles; send: Upload }>
+  upload: Service['upload']
   onChanged: (message: CreatedMessage) => void
   onSent: (message: Draft, record: TimMessage) => void
 }
@@ -68,7 +67,7 @@ const present = ({ kept: { message }, isLate, progress }: Pending): CreatedMessa
   progress: isLate ? undefined : progress,
 })
 
-export async function openOutbox({ vault, send: sendMessage, media, onChanged, onSent }: OutboxHooks) {
+export async function openOutbox({ vault, send, upload, onChanged, onSent }: OutboxHooks) {
   /** In the order in which they are to go out. */
   const pending = new Map<string, Pending>()
   /** The newest picture on its way, by conversation. */
@@ -132,8 +131,7 @@ export async function openOutbox({ vault, send: sendMessage, media, onChanged, o
           kept.files = await readFiles(kept.message)
           await keep(item)
         }
-        const { upload, send } = await media()
-        Object.assign(kept.message, await upload(kept.message, kept.files, send, onProgress))
+        Object.assign(kept.message, await upload(kept.message, kept.files, onProgress))
         kept.isUploaded = true
         await keep(item)
       }
@@ -142,7 +140,7 @@ export async function openOutbox({ vault, send: sendMessage, media, onChanged, o
         await Promise.race([pictureBefore, new Promise(resolve => setTimeout(resolve, TURN_MS))])
       if (!isWanted()) return
       const letter = { createMessageId: idOf(item), target: kept.target, message: kept.message }
-      const answer = await sendMessage(letter, isWanted)
+      const answer = await send(letter, isWanted)
       // Without a connection it stays where it is, and goes out with the next one.
       if (answer.code !== TimCode.noConnection) settle(item, answer)
     } catch (error) {

@@ -1,6 +1,5 @@
 /** One user on this phone: what it keeps, what waits to go out, and the connection. */
 import type { createEvents } from '@/shell/events'
-import { loadQuietly } from '@/shell/lateCode'
 import {
   MessageStatus,
   TimCode,
@@ -14,23 +13,13 @@ import {
   type TimSdkEvent,
   type TimTarget,
   type TimUserProfile,
-} from '../types'
-import type { Socket } from '../../keepConnected'
-import { createConnection, lost } from './connection'
-import type { Upload } from './media'
+} from './types'
 import { openOutbox, type Draft } from './outbox'
 import { pathsOf, withPaths, type FilePaths } from './ownFiles'
 import { conversationOf, inListOrder, openPhoneCopy } from './phoneCopy'
 import type { Answer, Args, Push } from './protocol'
+import { lost, type Service } from './service'
 import { openVault } from './vault'
-
-/** How to reach the service. */
-export interface Service {
-  open: () => Socket
-  /** The origin of its files. */
-  root: string
-  upload?: Upload
-}
 
 export interface KitEvents {
   message: TimMessageEvent
@@ -83,8 +72,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
   let reportFirst: (answer: TimAnswer) => void = () => undefined
   const first = new Promise<TimAnswer>(resolve => (reportFirst = resolve))
 
-  const connection = createConnection({
-    ...service,
+  const connection = service.connect({
     signIn: () => ({ userId, userSig, device, isResume, ...progress }),
     onAnswer: takeLogin,
     onPush: takePush,
@@ -95,12 +83,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
   const outbox = await openOutbox({
     vault,
     send: (args, isWanted) => call('sendMessage', args, { isPatient: true, isWanted }),
-    async media() {
-      const { upload, uploadTo } = await loadQuietly(() => import('./media')).catch(() =>
-        Promise.reject(lost),
-      )
-      return { upload, send: service.upload ?? uploadTo(`${service.root}/oss/minio/upload`) }
-    },
+    upload: service.upload,
     onChanged: msg => emit('message', { type: 'onMessageQueued', msg }),
     onSent(message, record) {
       const { createMessageId } = message

@@ -1,0 +1,42 @@
+/** What stands between the phone's side and one messaging service. Another service is another `Service`. */
+import type { MediaFiles } from './ownFiles'
+import type { Answer, Args, Operation, Outgoing, Push, SignIn } from './protocol'
+import { TimCode, type TimProgress, type TimSdkEvent } from './types'
+
+/** What a call that got no answer is told. */
+export const lost = { code: TimCode.noConnection, errMsg: '网络连接不可用' }
+
+export interface ConnectionHooks {
+  /** Who signs in, and what the phone has seen so far. */
+  signIn: () => SignIn
+  onAnswer: (answer: Answer<'login'>) => unknown
+  onPush: (push: Push) => unknown
+  onEvent: (event: TimSdkEvent) => void
+}
+
+export interface CallOptions<Name extends Operation> {
+  /** No timeout. */
+  isPatient?: boolean
+  /** Checked after a reconnect: false drops the queued call. */
+  isWanted?: () => boolean
+  /** Handles the answer before anything that the service says later. */
+  take?: (answer: Answer<Name>) => unknown
+}
+
+/** One user's connection. It comes back by itself and signs in anew, until it is stopped. */
+export interface Connection {
+  start(): void
+  stop(): void
+  /** Never rejects: a call without an answer is `lost`. */
+  call<Name extends Operation>(op: Name, args: Args<Name>, options?: CallOptions<Name>): Promise<Answer<Name>>
+  /** Tests the line now. */
+  check(): void
+  /** Signed in. */
+  isReady(): boolean
+}
+
+export interface Service {
+  connect: (hooks: ConnectionHooks) => Connection
+  /** Brings the user's own files to the service, and answers the elements of the message with the addresses that its readers need. */
+  upload: (message: Outgoing, files: MediaFiles, onProgress: TimProgress) => Promise<Partial<Outgoing>>
+}
