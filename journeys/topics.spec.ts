@@ -81,7 +81,7 @@ test('a refused answer keeps its text; an accepted one is sent once and reaches 
   await bar.fill('  我也想问  ')
   const recover = await refuseCall(lin, topics.reply)
   await button(lin, '发布').click()
-  await expect(lin.getByText('回复失败')).toBeVisible()
+  await expect(lin.getByText('服务繁忙')).toBeVisible()
   await expect(bar).toHaveValue('  我也想问  ')
   recover()
   const warning = lin.waitForEvent('dialog')

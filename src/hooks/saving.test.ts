@@ -39,10 +39,10 @@ describe('a guard', () => {
 describe('what creates a record', () => {
   function start() {
     const { asked, request } = heldGateway()
-    const onUnanswered = vi.fn()
+    const readAgain = vi.fn()
     const [{ send }] = onPage(useSubmit)
-    const copy = (row = 'first row') => (void send(request, { creates: row, onUnanswered }), settled())
-    return { asked, copy, onUnanswered }
+    const copy = (row = 'first row') => (void send(request, { creates: row, readAgain }), settled())
+    return { asked, copy, readAgain }
   }
 
   it.each([
@@ -50,11 +50,11 @@ describe('what creates a record', () => {
     ['a proxy’s timeout', 504, true],
     ['an expired login', 401, false],
   ])('after %s (%i) is in doubt: %s', async (_, status, isInDoubt) => {
-    const { asked, copy, onUnanswered } = start()
+    const { asked, copy, readAgain } = start()
     await copy()
     await asked[0]!.fail(status)
     expect(noticeText()?.includes('可能已经保存') ?? false).toBe(isInDoubt)
-    expect(onUnanswered).toHaveBeenCalledTimes(Number(isInDoubt))
+    expect(readAgain).toHaveBeenCalledTimes(Number(isInDoubt))
     confirm.mockResolvedValue(false)
     await copy()
     expect(asked).toHaveLength(isInDoubt ? 1 : 2)
@@ -165,15 +165,70 @@ describe('a form', () => {
     expect([saves.length, afterSave.mock.calls.length, form.isChanged]).toEqual([2, 1, false])
   })
 
-  it.each([
-    ['a new record asks before it is sent again', undefined, 1],
-    ['an edited one is simply sent again', async () => ({ code: 200, message: '', result: { name: '' } }), 2],
-  ])('after a lost answer, %s', async (_, load, sent) => {
-    const { saves, tapSave } = await start({ load })
+  it('of a new record asks before it is sent again, when the first answer was lost', async () => {
+    const { saves, tapSave } = await start()
     await tapSave()
     await saves[0]!.fail()
     confirm.mockResolvedValue(false)
     await tapSave()
-    expect(saves).toHaveLength(sent)
+    expect(saves).toHaveLength(1)
+  })
+
+  describe('on a saved record', () => {
+    const ours = { name: '外高桥冷库', memo: '' }
+
+    /** The record was read once, and the user has typed a name. */
+    async function startTyped(options: object = {}) {
+      const { asked: loads, request: load } = heldGateway<typeof ours>()
+      const page = await start({ create: () => ({ name: '', memo: '' }), load, ...options } as object)
+      await loads[0]!.accept(ours)
+      await settled()
+      page.form.data.name = '洋山冷库'
+      return { ...page, loads }
+    }
+
+    it('after a refusal has the newest record below what was typed, and is saved when the user agrees', async () => {
+      const { form, saves, loads, afterSave, tapSave } = await startTyped()
+      confirm.mockResolvedValue(true)
+      await tapSave()
+      await saves[0]!.refuse('数据已被他人修改')
+      await loads[1]!.accept({ ...ours, memo: '夜间不收货' })
+      await settled()
+      expect(confirm.mock.calls[0]![0]).toMatchObject({ subTitle: '数据已被他人修改' })
+      expect(form.data).toEqual({ name: '洋山冷库', memo: '夜间不收货' })
+      await saves[1]!.accept(null)
+      expect(afterSave).toHaveBeenCalledOnce()
+    })
+
+    it('only tells the reason of a refusal when nothing has changed', async () => {
+      const { saves, loads, tapSave } = await startTyped()
+      await tapSave()
+      await saves[0]!.refuse('名称重复')
+      await loads[1]!.accept(ours)
+      expect([noticeText(), confirm.mock.calls.length]).toEqual(['名称重复', 0])
+    })
+
+    it.each([
+      ['is left when the record shows it saved', { name: '洋山冷库', memo: '' }, true, 1, 1],
+      ['can be sent again when it has not arrived', ours, true, 2, 0],
+      [
+        'is not taken for saved while the record lacks what it should do',
+        { name: '洋山冷库', memo: '' },
+        false,
+        1,
+        0,
+      ],
+    ])('without an answer %s', async (_, record, isDone, sent, left) => {
+      const { saves, loads, afterSave, tapSave } = await startTyped({ isDoneIn: () => isDone })
+      confirm.mockResolvedValue(false)
+      await tapSave()
+      await saves[0]!.fail()
+      await loads[1]!.fail()
+      expect(noticeText()).toContain('可能已经保存')
+      await tapSave()
+      await loads[2]!.accept(record)
+      await settled()
+      expect([saves.length, afterSave.mock.calls.length]).toEqual([sent, left])
+    })
   })
 })

@@ -1,8 +1,11 @@
 import { computed, nextTick, reactive, ref } from 'vue'
-import type { ApiEnvelope } from '@/api/envelope'
+import { isAccepted, type ApiEnvelope } from '@/api/envelope'
 import { showToast } from '@/shell/feedback'
 import { onBackPress, usePage } from '@/shell/page'
 import { findFault, type Check } from '@/utils/checks'
+import { holdsChanges, mergeChanges } from '@/utils/merge'
+import { markChanges } from './markChanges'
+import type { Confirmation } from './useConfirm'
 import { useFieldCheck } from './useFieldCheck'
 import { useRecord, type LoadState } from './useRecord'
 import { useSubmit, type SendOptions, type Submitter } from './useSubmit'
@@ -18,12 +21,17 @@ export interface SaveSteps<Data, Saved> extends SendOptions {
   save: (data: Data) => Promise<ApiEnvelope<Saved>>
   /** Whether a second save would write a second record. By default: when the form has no `load`. */
   creates?: boolean
+  /** For a save that does more than keep the fields: whether the record, read again, shows that done. */
+  isDoneIn?: (record: Data) => boolean
   /** For gateways that answer 200 without having saved. */
   review?: (saved: Saved, submitter: Submitter) => Awaitable<'saved' | 'resend' | 'refused'>
   /** The toast; none when it is empty. */
   savedText?: string
-  /** Where the form goes then. By default back, unless it `staysOpen`. */
-  afterSave?: (saved: Saved, data: Data) => unknown
+  /**
+   * Where the form goes then. By default back, unless it `staysOpen`. Nothing is `saved` when the answer was lost, and
+   * only the record tells.
+   */
+  afterSave?: (saved: Saved | null, data: Data) => unknown
 }
 
 export interface FormOptions<Data, Saved, Loaded> extends SaveSteps<Data, Saved> {
@@ -66,9 +74,29 @@ export interface Form<Data, Saved> extends FormStatus, Pick<Submitter, 'run' | '
 const fingerprintOf = (data: object) =>
   JSON.stringify(data, (_, value: unknown) => (value === null || value === '' ? undefined : value))
 
+const copyOf = <Data>(data: Data) => JSON.parse(JSON.stringify(data)) as Data
+
+const MAYBE_SAVED = '没有收到回应，内容可能已经保存'
+
+const maybeSaved: Confirmation = {
+  title: '可能已经保存',
+  desc: '上次提交没有收到回应，内容可能已经保存。离开后请查看是否已经保存。',
+  cancelText: '留在此页',
+  confirmText: '离开',
+}
+
+/** `reason` is the gateway's; `areMarked` when the changes stand out on the screen. */
+const changedMeanwhile = (reason: string, areMarked: boolean): Confirmation => ({
+  title: '内容已有变化',
+  subTitle: reason,
+  desc: `已读取最新内容，您填写的内容仍然保留${areMarked ? '，有变化的地方已经标出' : ''}。是否再次提交？`,
+  cancelText: '先看一看',
+  confirmText: '再次提交',
+})
+
 /**
  * Every form of the app. It can't be saved before its record is there, one tap is one save, and a save that fails
- * keeps what was typed.
+ * keeps what was typed. When the record has changed meanwhile, the form reads it again, below what was typed.
  *
  *   const form = useForm({
  *     create: (): StorageRecord => ({ storageName: null }),
@@ -81,6 +109,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
   options: FormOptions<Data, Saved, Loaded>,
 ): Form<Data, Saved> {
   const { create, open, fingerprint = fingerprintOf, confirmLeave, staysOpen = false } = options
+  type Steps = SaveSteps<Data, Saved>
   const page = usePage()
   const submitter = useSubmit()
   const { isBusy, isWaiting, run, wait, send, confirm } = submitter
@@ -93,9 +122,15 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     () => unchanged.value !== undefined && !isSaved.value && fingerprint(data) !== unchanged.value,
   )
 
+  /** The record as it was read last, and the form that it gave: what differs from that is the user's. */
+  let held = ''
+  let base = copyOf(data)
+  const openRecord = (record: Loaded & {}): Partial<Data> => (open ? open(record) : record)
+
   /** After the next drawing: what fields fill in when they appear is no change of the user's. */
   async function markUnchanged() {
     await nextTick()
+    base = copyOf(data)
     unchanged.value = fingerprint(data)
   }
 
@@ -107,7 +142,10 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
 
   const record = useRecord(
     () => options.load!(),
-    loaded => Object.assign(data, open ? open(loaded) : loaded),
+    loaded => {
+      held = JSON.stringify(loaded)
+      Object.assign(data, openRecord(loaded))
+    },
   )
   const { state } = record
 
@@ -115,39 +153,105 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     if (options.load) await record.load()
     else state.value = 'ready'
     if (state.value !== 'ready') return
+    await markUnchanged()
     if (options.isUnsaved) unchanged.value = ''
-    else await markUnchanged()
   }
   void load()
 
-  async function save(steps: SaveSteps<Data, Saved>): Promise<unknown> {
-    const { creates = !options.load, review, savedText = '提交成功', afterSave } = steps
-    const answer = await send(() => steps.save(data), { ...steps, creates })
-    if (!answer) return
-    const verdict = (await review?.(answer.result, submitter)) ?? 'saved'
-    if (verdict !== 'saved') return verdict === 'resend' && save(steps)
+  /** A save without an answer: whether it has arrived only the record can tell. */
+  let doubted: Steps | undefined
+
+  /** Reads the record again after a save that failed, and puts what was typed on top of it. */
+  async function lookAgain(reason = ''): Promise<'unknown' | 'same' | 'saved' | 'changed' | 'agreed'> {
+    const answer = await send(() => options.load!(), { waitText: '正在核对', isSilent: Boolean(reason) })
+    if (!answer?.result) return 'unknown'
+    const text = JSON.stringify(answer.result)
+    if (text === held) return 'same'
+    const fresh = { ...base, ...openRecord(answer.result) }
+    const hasArrived =
+      doubted && holdsChanges(base, data, fresh) && (!doubted.isDoneIn || doubted.isDoneIn(fresh))
+    const merged = hasArrived ? fresh : mergeChanges(base, copyOf(data), fresh)
+    held = text
+    base = copyOf(fresh)
+    doubted = undefined
+    const areMarked = await markChanges(() => Object.assign(data, copyOf(merged)))
+    if (!options.isUnsaved) unchanged.value = fingerprint(fresh)
+    if (hasArrived) return 'saved'
+    showToast('')
+    return (await confirm(changedMeanwhile(reason, areMarked))) ? 'agreed' : 'changed'
+  }
+
+  function finish({ savedText = '提交成功', afterSave }: Steps, saved: Saved | null) {
     if (staysOpen) unchanged.value = fingerprint(data)
     else isSaved.value = true
     if (savedText) showToast(savedText)
-    return afterSave ? afterSave(answer.result, data) : staysOpen || page.back()
+    return afterSave ? afterSave(saved, data) : staysOpen || page.back()
   }
 
-  const submitWith = (own: Partial<SaveSteps<Data, Saved>>) =>
+  async function save(steps: Steps): Promise<unknown> {
+    const { creates = !options.load, review } = steps
+    let refusal: ApiEnvelope<Saved> | undefined
+    let hasFailed = false
+    const request = async () => {
+      const answer = await steps.save(data)
+      if (!isAccepted(answer)) refusal = answer
+      return answer
+    }
+    function readAgain() {
+      hasFailed = true
+      void steps.readAgain?.()
+    }
+    const answer = await send(request, { ...steps, creates, readAgain })
+    if (answer) {
+      const verdict = (await review?.(answer.result, submitter)) ?? 'saved'
+      if (verdict === 'saved') return finish(steps, answer.result)
+      return verdict === 'resend' && save(steps)
+    }
+    if (!hasFailed || creates || !options.load) return
+    if (!refusal) doubted = steps
+    const found = await lookAgain(refusal?.message)
+    if (found === 'saved') return finish(steps, null)
+    if (found === 'agreed') return attempt(steps)
+    if (doubted) showToast(found === 'same' ? '内容尚未保存，请重试' : MAYBE_SAVED, 3000, false)
+  }
+
+  async function attempt(steps: Steps): Promise<unknown> {
+    if (doubted) {
+      const isSameSave = doubted.save === steps.save
+      const found = await lookAgain()
+      if (found === 'saved' && isSameSave) return finish(steps, null)
+      if (found === 'unknown') return showToast(MAYBE_SAVED, 3000, false)
+      if (found === 'changed') return
+    }
+    const { checks = [], beforeSave } = steps
+    const fault = findFault(Array.isArray(checks) ? checks : await checks(data), data) ?? checkFields()
+    if (fault) return showToast(fault)
+    if (!beforeSave || (await beforeSave(data, submitter))) await save(steps)
+  }
+
+  const submitWith = (own: Partial<Steps>) =>
     run(async () => {
       if (state.value !== 'ready') return
       // Saved, but the next page did not open: a second save would write a second record.
       if (isSaved.value) return page.back()
-      const steps = { ...options, ...own }
-      const { checks = [], beforeSave } = steps
-      const fault = findFault(Array.isArray(checks) ? checks : await checks(data), data) ?? checkFields()
-      if (fault) return showToast(fault)
-      if (!beforeSave || (await beforeSave(data, submitter))) await save(steps)
+      await attempt({ ...options, ...own })
     })
+
+  async function leave() {
+    if (doubted) {
+      const steps = doubted
+      const found = await lookAgain()
+      if (found === 'saved') return finish(steps, null)
+      if (found === 'changed' || found === 'agreed') return
+      if (found === 'unknown') return (await confirm(maybeSaved)) && page.back()
+    }
+    return (await confirmLeave!(data, submitter)) && page.back()
+  }
 
   if (confirmLeave)
     onBackPress(from => {
-      if (from !== 'backbutton' || isWaiting.value || !isChanged.value) return false
-      void Promise.resolve(confirmLeave(data, submitter)).then(isLeaving => (isLeaving ? page.back() : false))
+      if (from !== 'backbutton' || isWaiting.value || !(isChanged.value || doubted)) return false
+      void leave()
       return true
     })
   useUnloadWarning(() => isChanged.value)

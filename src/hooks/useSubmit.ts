@@ -51,23 +51,23 @@ export function useSubmit() {
   /** The gateway's answer when it accepted. Otherwise nothing, and the user has read why. */
   async function send<Result>(
     request: () => Promise<ApiEnvelope<Result>>,
-    { creates = false, waitText, isSilent, onUnanswered }: SendOptions = {},
+    { creates = false, waitText, isSilent, readAgain }: SendOptions = {},
   ) {
     if (unanswered.has(creates) && !(await confirm(resendConfirmation))) return
     const wasOnline = navigator.onLine
     try {
       const answer = await wait(request, waitText)
-      if (!checkAnswer(answer, { isSilent })) return
+      if (!checkAnswer(answer, { isSilent })) return void readAgain?.()
       // Only now: a second try that was turned away says nothing of the first.
       unanswered.delete(creates)
       return answer
     } catch (error) {
       if (!(error instanceof RequestFailure)) throw error
       if (!wasOnline || !mayHaveArrived(error)) return
-      void onUnanswered?.()
-      if (!creates) return
-      unanswered.add(creates)
-      showToast(`${error.message}，内容可能已经保存`, 3000, false)
+      void readAgain?.()
+      if (creates) unanswered.add(creates)
+      if (creates || readAgain)
+        showToast(`${error.message}，${creates ? '内容可能已经保存' : '操作可能已经生效'}`, 3000, false)
     }
   }
 

@@ -9,8 +9,11 @@ export interface RefusalOptions {
 }
 
 export interface WriteOptions extends RefusalOptions {
-  /** It may have arrived, but no answer came: read again what it changes, also because a toggle would take it back. */
-  onUnanswered?: () => unknown
+  /**
+   * Reads again what the request is about. After a refusal somebody else may have changed it; without an answer the
+   * request may have arrived, and a toggle would take it back.
+   */
+  readAgain?: () => unknown
 }
 
 /** Without the gateway's own answer nobody knows what became of a request; a 4xx turned it away. */
@@ -33,17 +36,24 @@ export async function accepted<Result>(request: Request<Result>, options?: Write
   try {
     const answer = await request
     if (checkAnswer(answer, options)) return answer
+    void options?.readAgain?.()
   } catch (error) {
     if (!(error instanceof RequestFailure)) throw error
-    if (mayHaveArrived(error)) void options?.onUnanswered?.()
+    if (mayHaveArrived(error)) void options?.readAgain?.()
   }
 }
 
 /** For a screen with words of its own: `refused` becomes the answer's message, and `failed` is shown when none comes. */
 export async function withTexts<Result>(request: Request<Result>, refused?: string, failed?: string) {
+  const answer = await withReason(request, '', failed)
+  return { ...answer, message: refused ?? answer.message }
+}
+
+/** The same for a change. Its user can only mend what he knows: `refused` stands in for a reason that is missing. */
+export async function withReason<Result>(request: Request<Result>, refused: string, failed?: string) {
   try {
     const answer = await request
-    return { ...answer, message: refused ?? answer.message }
+    return { ...answer, message: answer.message || refused }
   } catch (error) {
     // A 401 has its own toast about the expired login, which must stay.
     if (failed && error instanceof RequestFailure && error.status !== 401) showToast(failed)

@@ -32,7 +32,7 @@ export async function toggleCollected(id: Id, item: Pick<NewsReport, 'isCollect'
     const answer = await accepted(news.load(id), { isSilent: true })
     if (answer?.result) item.isCollect = answer.result.isCollect
   }
-  const answer = await accepted(news.toggleCollected(id), { isSilent: true, onUnanswered: readAgain })
+  const answer = await accepted(news.toggleCollected(id), { readAgain })
   if (answer) item.isCollect = !item.isCollect
   return Boolean(answer)
 }

@@ -36,9 +36,7 @@ export function useProfile() {
   const { run, send } = useSubmit()
   const setUserInfo = (fields: account.BasicFields) =>
     run(async () => {
-      if (
-        !(await send(() => account.modify({ ...fields, type: ProfilePart.basics }), { onUnanswered: load }))
-      )
+      if (!(await send(() => account.modify({ ...fields, type: ProfilePart.basics }), { readAgain: load })))
         return
       showToast('修改成功')
       await getUserInfo()

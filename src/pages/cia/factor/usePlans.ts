@@ -6,7 +6,7 @@ import type { LoadState } from '@/hooks/useRecord'
 import { useSubmit } from '@/hooks/useSubmit'
 import { showToast } from '@/shell/feedback'
 import { createLatest } from '@/utils/latest'
-import { accepted, withTexts } from '@/utils/refusals'
+import { accepted, withReason } from '@/utils/refusals'
 import { withCodeAsMessage } from './plans'
 
 /** The user's plans, the one that is shown, and its result. They load behind the news, and toast only while `isShown`. */
@@ -109,7 +109,7 @@ export function usePlans(isShown: () => boolean) {
       clearResult()
       return wait(() => showPlan(from.id))
     }
-    if (await send(() => withCodeAsMessage(api.removeFactor(from, factorId)), { onUnanswered: showRest }))
+    if (await send(() => withCodeAsMessage(api.removeFactor(from, factorId)), { readAgain: showRest }))
       await showRest()
   }
 
@@ -124,9 +124,9 @@ export function usePlans(isShown: () => boolean) {
 
   const copyDemo = (name: string) =>
     run(async () => {
-      const answer = await send(() => withTexts(api.copyDemo(name), '复制失败'), {
+      const answer = await send(() => withReason(api.copyDemo(name), '复制失败'), {
         creates: true,
-        onUnanswered: retry,
+        readAgain: retry,
       })
       if (!answer) return
       if (!answer.result) return showToast('复制失败')

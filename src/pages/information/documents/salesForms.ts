@@ -20,6 +20,7 @@ import {
 } from './confirmations'
 import { startFrom, type FormKind, type FormQuery, type SourceLoader, type TradeDocument } from './formKind'
 import { checkContainers, checkDiscount, demandAmounts } from './rules/checks'
+import { isPosted } from './rules/modes'
 import { openReturnLines, returnSale } from './rules/returns'
 import { settleRoutes } from './rules/settling'
 
@@ -41,8 +42,7 @@ const sales = {
   dueField: 'orderAmountInfund',
   confirmations: {
     save: { new: post, draft: post, posted: confirmChange },
-    // A document with a number is in the books, or in the list of drafts.
-    leave: (_, { orderNo }) => (orderNo ? undefined : confirmDraft),
+    leave: mode => (isPosted(mode) ? undefined : confirmDraft),
     refused: changeRefused,
   },
   words: {

@@ -22,8 +22,12 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
   const ownId = source ? undefined : id
   const mode = ref<FormMode>((ownId && editType && kind.modes[editType]) || 'new')
 
+  const isDraft = (record: Document) => statusOf(record) === DocumentStatus.draft
+
   function open(record: Document) {
-    if (statusOf(record) === DocumentStatus.draft) mode.value = 'draft'
+    if (isDraft(record)) mode.value = 'draft'
+    // A colleague has posted it meanwhile.
+    else if (mode.value === 'draft') mode.value = 'posted'
     return { ...record, ...kind.open?.(record) }
   }
 
@@ -51,6 +55,7 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
       return !confirmation || confirm(confirmation)
     },
     save: () => save(scenesOf[mode.value].post),
+    isDoneIn: record => !isDraft(record),
     creates: !ownId,
     async review(reply, { confirm }) {
       const verdict = await reviewReply(reply, confirm, kind.confirmations)
@@ -70,6 +75,7 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
           checks: [...(kind.leaveChecks ?? []), checkFigures],
           beforeSave: undefined,
           save: () => save(scenesOf[mode.value].keep),
+          isDoneIn: undefined,
         })
       // A second press of the back key takes the dialog away, not what was typed.
       return isKept === false

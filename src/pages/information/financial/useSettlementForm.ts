@@ -52,8 +52,10 @@ export function useSettlementForm(kind: SettlementKind) {
   }
 
   /** The form's own status stays as it was until the gateway has accepted. */
-  const saveAs = (settlementStatus: SettlementStatus) => (data: Settlement) =>
-    api.save({ ...data, settlementStatus })
+  const saveAs = (settlementStatus: SettlementStatus) => ({
+    save: (data: Settlement) => api.save({ ...data, settlementStatus }),
+    isDoneIn: (record: Settlement) => Number(record.settlementStatus) === settlementStatus,
+  })
 
   const form: Form<Settlement, null> = useForm<Settlement, null, Partial<Start> | null>({
     create: createSettlement,
@@ -66,7 +68,7 @@ export function useSettlementForm(kind: SettlementKind) {
     },
     isUnsaved: Boolean(sourceId),
     checks,
-    save: saveAs(SettlementStatus.posted),
+    ...saveAs(SettlementStatus.posted),
     creates: !id,
     savedText: id ? '修改成功' : '提交成功',
     async afterSave() {
@@ -81,7 +83,7 @@ export function useSettlementForm(kind: SettlementKind) {
       // A draft is saved whatever it lacks, but the user reads what that is.
       const fault = findFault(checks, data)
       if (fault) showToast(fault)
-      await form.submitWith({ checks: [], save: saveAs(SettlementStatus.draft) })
+      await form.submitWith({ checks: [], ...saveAs(SettlementStatus.draft) })
       return false
     },
   })

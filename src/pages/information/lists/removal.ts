@@ -33,12 +33,11 @@ export async function removeRecord<Row extends object>(
   register: Register<Row>,
   row: Row,
   submitter: Submitter,
-  onUnanswered?: () => unknown,
+  readAgain?: () => unknown,
 ) {
   if (!(await isUnused(register, row, refusal, submitter)) || !(await submitter.confirm(confirmation)))
     return false
-  if (!(await submitter.send(() => register.remove(row), { waitText: '正在删除', onUnanswered })))
-    return false
+  if (!(await submitter.send(() => register.remove(row), { waitText: '正在删除', readAgain }))) return false
   showToast('删除成功')
   return true
 }
