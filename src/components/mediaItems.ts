@@ -4,6 +4,8 @@ export interface MediaItem {
   /** 1 image, 3 video. */
   fileType: number
   url: string
+  /** Of a chosen file that has been uploaded: its address. Another try leaves it out. */
+  uploadedUrl?: string
   /** Of a chosen file, in bytes. */
   size?: number
   /** Of a chosen video, in seconds. */
