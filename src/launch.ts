@@ -5,6 +5,7 @@ import { initAndroidPermission } from '@/hooks/usePremission'
 import type { Route } from '@/pages'
 import { reloadUser, resumeSession } from '@/pages/login/utils/login'
 import { on } from '@/shell/events'
+import { reportUnexpected } from '@/shell/expected'
 import { showToast } from '@/shell/feedback'
 import { whenIdle } from '@/shell/idle'
 import { loadAhead } from '@/shell/lateCode'
@@ -49,7 +50,8 @@ export async function launch() {
   })
   watchLostPictures()
   onStorageChange(leaveReplacedSession)
-  await openFirstPage()
+  // A login that has ended meanwhile has opened its page already.
+  await openFirstPage().catch(reportUnexpected)
   createPushEventListener()
   initAndroidPermission()
   whenIdle(loadFeatures)

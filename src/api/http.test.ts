@@ -1,8 +1,8 @@
 import { beforeEach, describe, expect, test, vi } from 'vitest'
-import { feedback, showLoading } from '@/shell/feedback'
+import { feedback, showLoading, showToast } from '@/shell/feedback'
 import { endSession } from '@/shell/sessionEnd'
 import { clearStorage } from '@/shell/storage'
-import { getItem, setItem } from '@/utils/storage'
+import { setItem } from '@/utils/storage'
 import { get } from './endpoint'
 import { taxes } from './erp/rates'
 import { ajax, httpGet, httpPost, keepSessionWith, refreshToken, RequestFailure } from './http'
@@ -13,18 +13,24 @@ const refreshed = (name: string) => ({
   result: { result: { access_token: name, refresh_token: `${name}-r`, userId: '1', userSig: 's' } },
 })
 
+type Answer = (authorization: string | null) => [status: number, body: unknown]
+
 /** The other side: what it answers by path, and what it was asked. */
-function serve(answers: Record<string, () => [status: number, body: unknown]>) {
-  const asked: { path: string; headers: Headers }[] = []
-  vi.stubGlobal('fetch', async (url: URL, { headers }: { headers: Headers }) => {
-    asked.push({ path: url.pathname, headers })
+function serve(answers: Record<string, Answer>) {
+  const asked: { path: string; headers: Headers; body?: string }[] = []
+  vi.stubGlobal('fetch', async (url: URL, { headers, body }: { headers: Headers; body?: string }) => {
+    asked.push({ path: url.pathname, headers, body })
     const answer = answers[url.pathname]
     if (!answer) throw new TypeError('Failed to fetch')
-    const [status, body] = answer()
-    return new Response(JSON.stringify(body), { status })
+    const [status, result] = answer(headers.get('Authorization'))
+    return new Response(JSON.stringify(result), { status })
   })
   return asked
 }
+
+const RENEWAL = '/uac/auth/user/refreshToken'
+/** Takes the token `new` only. */
+const onlyNew: Answer = authorization => (authorization === 'Bearer new' ? [200, ok] : [401, {}])
 
 const keeper = {
   ownsLogin: vi.fn(() => true),
@@ -33,11 +39,12 @@ const keeper = {
     setItem('refresh_token', tokens.refresh_token)
   }),
   loadUser: vi.fn(async () => undefined as unknown),
-  logOut: vi.fn(),
+  logOut: vi.fn(endSession),
 }
 
 beforeEach(() => {
   clearStorage()
+  showToast('')
   vi.clearAllMocks()
   vi.spyOn(console, 'warn').mockImplementation(() => undefined)
   keepSessionWith(keeper)
@@ -72,7 +79,6 @@ describe('the bearer token', () => {
 test.each([
   ['a refusal', 200, { code: 500, message: '库存不足' }, undefined],
   ['an error with a message', 500, { code: 500, message: '服务繁忙' }, '服务繁忙'],
-  ['an expired login', 401, {}, '登录失效,请重新登录'],
 ])('%s hides the overlay and says what there is to say', async (_, status, body, said) => {
   serve({ '/erp/a': () => [status, body] })
   showLoading('加载中')
@@ -97,55 +103,82 @@ test('the log names a path without its values', async () => {
 })
 
 describe('an expired login', () => {
-  test('a call that refuses the refreshed token too starts no second refresh', async () => {
-    const asked = serve({
-      '/uac/profile': () => [401, {}],
-      '/uac/auth/user/refreshToken': () => [200, refreshed('renewed')],
-    })
-    await refreshToken()
-    await httpGet('/uac/profile').catch(() => undefined)
-    expect(asked.map(({ path }) => path)).toEqual(['/uac/auth/user/refreshToken', '/uac/profile'])
+  test('is renewed on the way: one renewal for all, then each request goes out again, a write too', async () => {
+    const asked = serve({ '/uac/a': onlyNew, '/erp/save': onlyNew, [RENEWAL]: () => [200, refreshed('new')] })
+    const answers = await Promise.all([
+      httpGet('/uac/a'),
+      httpGet('/uac/a'),
+      httpPost('/erp/save', { id: 7 }),
+    ])
+    expect(answers).toEqual([ok, ok, ok])
+    expect(asked.filter(({ path }) => path === RENEWAL)).toHaveLength(1)
+    expect(asked.filter(({ path }) => path === '/erp/save').map(({ body }) => body)).toEqual([
+      '{"id":7}',
+      '{"id":7}',
+    ])
+    expect(keeper.loadUser).toHaveBeenCalledOnce()
+    expect(feedback.notice?.title).toBeUndefined()
   })
 
-  test('the login of another browser tab is neither sent nor refreshed', async () => {
-    const asked = serve({ '/uac/a': () => [401, {}] })
-    keeper.ownsLogin.mockReturnValueOnce(false)
+  test.each<[string, Answer | undefined, status: number | undefined, said: string]>([
+    ['refused', () => [200, { code: 500, message: '' }], undefined, '登录过期,请重新登录'],
+    ['an error', () => [401, {}], 401, '登录失效,请重新登录'],
+    ['not answered', undefined, 0, '网络连接不可用'],
+  ])('whose renewal is %s fails the request', async (_, renewal, status, said) => {
+    serve({ '/uac/a': onlyNew, ...(renewal && { [RENEWAL]: renewal }) })
+    showLoading('加载中')
+    const error = await httpGet('/uac/a').catch(error => error)
+    expect(error.status).toBe(status)
+    expect(feedback.notice?.title).toBe(said)
+    expect(keeper.logOut).toHaveBeenCalledTimes(Number(status === undefined))
+  })
+
+  test('a call that refuses the renewed token, too, starts no second renewal', async () => {
+    const asked = serve({ '/uac/a': () => [401, {}], [RENEWAL]: () => [200, refreshed('renewed')] })
+    keeper.loadUser.mockImplementationOnce(() => httpGet('/uac/a').catch(() => undefined))
+    await Promise.allSettled([httpGet('/uac/a'), httpGet('/uac/a')])
     await httpGet('/uac/a').catch(() => undefined)
+    expect(asked.filter(({ path }) => path === RENEWAL)).toHaveLength(1)
+    expect(feedback.notice?.title).toBe('登录失效,请重新登录')
+  })
+
+  test('another tab may have renewed it, and its tokens serve this one, too', async () => {
+    const renewElsewhere = () => keeper.keepTokens(refreshed('new').result.result)
+    const asked = serve({
+      '/uac/a': authorization => (renewElsewhere(), onlyNew(authorization)),
+      [RENEWAL]: () => (renewElsewhere(), [200, { code: 500, message: '已使用' }]),
+    })
+    expect(await httpGet('/uac/a')).toEqual(ok)
+    expect(asked).toHaveLength(2)
+    setItem('refresh_token', 'old-r')
+    expect(await refreshToken()).toBe(true)
+    expect(keeper.logOut).not.toHaveBeenCalled()
+  })
+
+  test('the login of another browser tab is neither sent nor renewed', async () => {
+    const asked = serve({ '/uac/a': () => [401, {}] })
+    keeper.ownsLogin.mockReturnValue(false)
+    await httpGet('/uac/a').catch(() => undefined)
+    keeper.ownsLogin.mockReturnValue(true)
     expect(asked.map(({ headers }) => headers.get('Authorization'))).toEqual([null])
   })
 
-  test('one refresh serves every request that met it, and a 401 of the load that follows starts none', async () => {
-    let refreshes = 0
-    serve({
-      '/uac/a': () => [401, {}],
-      '/uac/auth/user/refreshToken': () => [200, (refreshes++, refreshed('new'))],
-    })
-    keeper.loadUser.mockImplementation(() => httpPost('/uac/a').catch(() => undefined))
-    await Promise.allSettled([httpGet('/uac/a'), httpGet('/uac/a'), httpGet('/uac/a')])
-    await refreshToken()
-    expect(refreshes).toBe(1)
-    expect(getItem('access_token')).toBe('new')
-  })
-
   test('an answer that comes after a logout belongs to nobody', async () => {
-    serve({ '/uac/auth/user/refreshToken': () => (clearStorage(), [200, refreshed('new')]) })
+    serve({ [RENEWAL]: () => (clearStorage(), [200, refreshed('new')]) })
     expect(await refreshToken()).toBe(false)
     expect(keeper.keepTokens).not.toHaveBeenCalled()
     expect(keeper.logOut).not.toHaveBeenCalled()
   })
 
-  test('what was asked before a logout tells the next user nothing', async () => {
-    serve({ '/uac/a': () => (void endSession(), [200, ok]), '/uac/b': () => (void endSession(), [401, {}]) })
+  test('what was asked before a logout tells the next user nothing, and is not asked again for him', async () => {
+    const asked = serve({
+      '/uac/a': () => (void endSession(), [200, ok]),
+      '/uac/b': () => (void endSession(), setItem('access_token', 'new'), [401, {}]),
+    })
     await expect(httpGet('/uac/a')).rejects.toThrow('outlived')
     Object.assign(feedback, { notice: undefined })
     await expect(httpGet('/uac/b')).rejects.toThrow('outlived')
     expect(feedback.notice).toBeUndefined()
-  })
-
-  test('a refused refresh logs out', async () => {
-    serve({ '/uac/auth/user/refreshToken': () => [200, { code: 500, message: '' }] })
-    expect(await refreshToken()).toBe(false)
-    expect(feedback.notice?.title).toBe('登录过期,请重新登录')
-    expect(keeper.logOut).toHaveBeenCalledOnce()
+    expect(asked).toHaveLength(2)
   })
 })

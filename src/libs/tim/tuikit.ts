@@ -58,8 +58,7 @@ async function renewSignature() {
     // A refused refresh opens the login page by itself.
     if (!(await refreshToken())) return
   } catch (error) {
-    const isRefusal = error instanceof RequestFailure && error.status >= 400 && error.status < 500
-    if (isRefusal) return askForNewLogin()
+    if (error instanceof RequestFailure && error.isRefusal) return askForNewLogin()
     renewTimer = setTimeout(renewSignature, RENEW_RETRY_MS)
     return
   }

@@ -1,6 +1,6 @@
 /** From stored tokens to a session: what every screen needs to know about the user, then messages and calls. */
 import { isAccepted } from '@/api/envelope'
-import { refreshToken, RequestFailure } from '@/api/http'
+import { RequestFailure } from '@/api/http'
 import * as user from '@/api/uac/user'
 import { Handled, reportUnexpected } from '@/shell/expected'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
@@ -121,9 +121,7 @@ export async function resumeSession() {
   void loading.then(finishLateStart)
 }
 
-/** The user is at work already: a token that has merely expired meanwhile does not interrupt that. */
-async function finishLateStart(answer: Awaited<ReturnType<typeof loadUser>>) {
-  const loaded = answer || ((await refreshToken().catch(() => false)) && (await getUserInfo()))
+async function finishLateStart(loaded: Awaited<ReturnType<typeof loadUser>>) {
   if (!loaded) {
     // Messages and calls have been started, and must not go on behind the login page.
     await useUserInfo().leaveSession()
