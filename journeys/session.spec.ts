@@ -1,4 +1,4 @@
-import type { Page } from '@playwright/test'
+import type { Page, WebSocketRoute } from '@playwright/test'
 import { loadProfile, loginAfter, renewTokens } from '../src/api/uac/user.ts'
 import {
   button,
@@ -8,6 +8,7 @@ import {
   expectRoute,
   LIN,
   openPage,
+  openTab,
   refuseCall,
   screen,
   SHEN,
@@ -16,6 +17,7 @@ import {
   test,
   watchCall,
 } from './fixtures.ts'
+import { say } from './helpers/chat.ts'
 
 const LOGIN = '/pages/login/login'
 const conversation = (page: Page, name: string) => screen(page).locator('.conversation', { hasText: name })
@@ -50,18 +52,65 @@ test('without an answer at the start the conversations stand, and the load finis
   })
 })
 
-test('a refused refresh ends the session, and nothing of the user stays on the phone', async ({
+test('an expired token is renewed without a word: at work, at the start, and in two tabs at once', async ({
   page,
+  context,
   sandbox,
 }) => {
+  const expire = () => sandbox.state.uac.sessions.forEach(session => (session.access_token += '-expired'))
   await signIn(page, SHEN)
-  const refreshes = watchCall(page, renewTokens)
-  sandbox.state.uac.sessions.length = 0
-  await page.reload()
-  await expectRoute(page, LOGIN)
-  await expect.poll(() => page.evaluate(() => localStorage.getItem('KESU_mobileNo'))).toBeNull()
-  expect(refreshes).toHaveLength(1)
-  await expect.poll(() => page.evaluate(() => indexedDB.databases())).toEqual([])
+  expire()
+  await openTab(page, '经营')
+  await expect(screen(page).locator('.amount')).toHaveText(/\d{3}/)
+
+  const second = await context.newPage()
+  await second.goto('/')
+  const renewals = [page, second].map(phone => watchCall(phone, renewTokens))
+  expire()
+  await Promise.all([page.reload(), second.reload()])
+  for (const phone of [page, second]) await expect(conversation(phone, '林晓燕').first()).toBeVisible()
+  expect(renewals.flat()).toHaveLength(1)
+})
+
+test('what was not sent when the login ended waits for its user, and for nobody else', async ({
+  page,
+  openPhone,
+  sandbox,
+}) => {
+  const databases = () => page.evaluate(async () => (await indexedDB.databases()).map(({ name }) => name))
+  let isAway = false
+  let line: WebSocketRoute | undefined
+  await page.routeWebSocket(/\/im$/, socket => {
+    line = socket
+    return isAway ? socket.close() : void socket.connectToServer()
+  })
+  await signIn(page, SHEN)
+  isAway = true
+  await line!.close()
+  await conversation(page, '林晓燕').first().click()
+  await say(page, '明早八点到货')
+
+  await test.step('another phone has signed him out', async () => {
+    await openPhone(SHEN)
+    isAway = false
+    await page.evaluate(() => dispatchEvent(new Event('online')))
+    await page.getByRole('dialog', { name: '账号已在其他设备登录' }).getByText('确定').click()
+    await expectRoute(page, LOGIN)
+    await page.reload()
+    await expectRoute(page, LOGIN)
+    await signInByHand(page, SHEN)
+    await expect(conversation(page, '林晓燕').first()).toContainText('明早八点到货')
+  })
+
+  await test.step('his login has expired for good', async () => {
+    sandbox.state.uac.sessions.length = 0
+    await page.reload()
+    await expectRoute(page, LOGIN)
+    expect(await databases()).toContain('im-20001')
+    await signInByHand(page, LIN)
+    await expect(conversation(page, '沈国梁').first()).toBeVisible()
+    await expect.poll(databases).toEqual(['im-20002'])
+  })
 })
 
 test('the session ends when another tab signs in as somebody else, and that one goes on', async ({

@@ -9,9 +9,9 @@ import { reportUnexpected } from '@/shell/expected'
 import { showToast } from '@/shell/feedback'
 import { whenIdle } from '@/shell/idle'
 import { loadAhead } from '@/shell/lateCode'
-import { navigateTo, reLaunch } from '@/shell/navigation'
+import { navigateTo, openLogin, reLaunch } from '@/shell/navigation'
 import { loadPicturesAhead, watchLostPictures } from '@/shell/pictures'
-import { onStorageChange, setStorage } from '@/shell/storage'
+import { getItem, onStorageChange, setStorage } from '@/shell/storage'
 import { store } from '@/store'
 import { useChat } from '@/store/modules/chat'
 import { useUserInfo } from '@/store/modules/userInfo'
@@ -21,7 +21,8 @@ async function openFirstPage() {
   const isSignedIn = useUserInfo().resume()
   const opened = __DEV_PAGES__ && location.hash.startsWith('#/pages/') ? location.hash.slice(1) : ''
   if (opened) return reLaunch(opened as Route)
-  if (!isSignedIn) return useUserInfo().logOut()
+  // The user of an expired login may come back for what he had not sent.
+  if (!isSignedIn) return getItem('userId') ? openLogin() : useUserInfo().logOut()
   return resumeSession()
 }
 
@@ -46,7 +47,7 @@ export async function launch() {
     ownsLogin: () => useUserInfo().ownsLogin(),
     keepTokens: tokens => useUserInfo().setUserInfo(tokens),
     loadUser: reloadUser,
-    logOut: () => useUserInfo().logOut(),
+    expire: () => useUserInfo().expire(),
   })
   watchLostPictures()
   onStorageChange(leaveReplacedSession)

@@ -102,11 +102,11 @@ it('renews a session once, and ends the old one', async () => {
     access_token: getItem<string>('access_token'),
     refresh_token: getItem<string>('refresh_token'),
   }
-  const logOut = vi.fn()
-  keepSessionWith({ ownsLogin: () => true, keepTokens: keep, loadUser: user.loginAfter, logOut })
+  const expire = vi.fn()
+  keepSessionWith({ ownsLogin: () => true, keepTokens: keep, loadUser: user.loginAfter, expire })
   expect(await refreshToken()).toBe(true)
   expect(getItem('access_token')).not.toBe(old.access_token)
   setItem('refresh_token', old.refresh_token)
   expect(await refreshToken()).toBe(false)
-  expect(logOut).toHaveBeenCalledOnce()
+  expect(expire).toHaveBeenCalledOnce()
 })

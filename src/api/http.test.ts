@@ -39,7 +39,7 @@ const keeper = {
     setItem('refresh_token', tokens.refresh_token)
   }),
   loadUser: vi.fn(async () => undefined as unknown),
-  logOut: vi.fn(endSession),
+  expire: vi.fn(endSession),
 }
 
 beforeEach(() => {
@@ -130,7 +130,7 @@ describe('an expired login', () => {
     const error = await httpGet('/uac/a').catch(error => error)
     expect(error.status).toBe(status)
     expect(feedback.notice?.title).toBe(said)
-    expect(keeper.logOut).toHaveBeenCalledTimes(Number(status === undefined))
+    expect(keeper.expire).toHaveBeenCalledTimes(Number(status === undefined))
   })
 
   test('a call that refuses the renewed token, too, starts no second renewal', async () => {
@@ -152,7 +152,7 @@ describe('an expired login', () => {
     expect(asked).toHaveLength(2)
     setItem('refresh_token', 'old-r')
     expect(await refreshToken()).toBe(true)
-    expect(keeper.logOut).not.toHaveBeenCalled()
+    expect(keeper.expire).not.toHaveBeenCalled()
   })
 
   test('the login of another browser tab is neither sent nor renewed', async () => {
@@ -167,7 +167,7 @@ describe('an expired login', () => {
     serve({ [RENEWAL]: () => (clearStorage(), [200, refreshed('new')]) })
     expect(await refreshToken()).toBe(false)
     expect(keeper.keepTokens).not.toHaveBeenCalled()
-    expect(keeper.logOut).not.toHaveBeenCalled()
+    expect(keeper.expire).not.toHaveBeenCalled()
   })
 
   test('what was asked before a logout tells the next user nothing, and is not asked again for him', async () => {

@@ -18,7 +18,8 @@ interface SessionKeeper {
   ownsLogin: () => boolean
   keepTokens: (tokens: TokenRecord) => unknown
   loadUser: () => Promise<unknown>
-  logOut: () => unknown
+  /** The login has ended: the next one is up to the user. */
+  expire: () => unknown
 }
 let session: SessionKeeper | undefined
 export const keepSessionWith = (keeper: SessionKeeper) => void (session = keeper)
@@ -35,21 +36,24 @@ function watchSession() {
 }
 
 /** A refused token means that nothing was done: once there is a new one, the request goes out again, a write too. */
-export async function sendAsUser(url: URL, options: RequestOptions, body?: object) {
+export function sendAsUser(url: URL, options: RequestOptions, body?: object) {
   const hasEnded = watchSession()
   const token = readToken()
   const attempt = (bearer: string) =>
     send(url, { ...options, headers: { ...options.headers, Authorization: `Bearer ${bearer}` } }, body)
-  try {
-    return await attempt(token).catch(async error => {
-      const isExpired = error instanceof RequestFailure && error.status === 401
-      if (!isExpired || hasEnded() || !(await hasNewToken(token)) || hasEnded()) throw error
-      return attempt(readToken())
-    })
-  } finally {
-    // The next user must not get this answer.
-    if (hasEnded()) throw new Handled(`${options.pattern} outlived its session`)
+
+  async function repeat(error: unknown) {
+    const isExpired = error instanceof RequestFailure && error.status === 401
+    if (!isExpired || hasEnded() || !(await hasNewToken(token)) || hasEnded()) throw error
+    return attempt(readToken())
   }
+
+  return attempt(token)
+    .catch(repeat)
+    .finally(() => {
+      // The next user must not get this answer.
+      if (hasEnded()) throw new Handled(`${options.pattern} outlived its session`)
+    })
 }
 
 let renewal: Promise<boolean> | undefined
@@ -111,7 +115,7 @@ async function tradeTokens(token: string) {
   const tokens = isAccepted(answer) && answer.result?.result
   if (!tokens) {
     showToast('登录过期,请重新登录')
-    session?.logOut()
+    session?.expire()
     return false
   }
   renewed = { token: tokens.access_token, at: Date.now() }

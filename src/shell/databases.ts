@@ -5,10 +5,14 @@ export const FILES_DATABASE = 'files'
 /** Followed by the user's id. */
 export const MESSAGES_PREFIX = 'im-'
 
-/** For the end of a session: it may end before the code that uses them has come. Another tab's new login keeps them. */
+/**
+ * For the end of a session: it may end before the code that uses them has come. Those of the stored user stay: he has
+ * signed in in another tab, or his login has expired.
+ */
 export async function forgetDatabases() {
-  const databases = await indexedDB.databases()
-  if (getItem('userId')) return
-  for (const { name = '' } of databases)
-    if (name === FILES_DATABASE || name.startsWith(MESSAGES_PREFIX)) indexedDB.deleteDatabase(name)
+  const userId = getItem('userId')
+  const isForgotten = (name: string) =>
+    name === FILES_DATABASE ? !userId : name.startsWith(MESSAGES_PREFIX) && name !== MESSAGES_PREFIX + userId
+  for (const { name = '' } of await indexedDB.databases())
+    if (isForgotten(name)) indexedDB.deleteDatabase(name)
 }

@@ -4,7 +4,7 @@ import getConfig, { environmentKey } from '@/config'
 import { LoginStatus, TimCode, timKit, type TimSdkEvent } from '@/plugins/im'
 import { TrtCall } from '@/plugins/calling'
 import { emit } from '@/shell/events'
-import { showToast } from '@/shell/feedback'
+import { showModal, showToast } from '@/shell/feedback'
 import { getSystemInfo } from '@/shell/phone'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { useUserInfo } from '@/store/modules/userInfo'
@@ -47,7 +47,7 @@ onSessionEnd(() => {
 })
 
 async function askForNewLogin() {
-  await useUserInfo().logOut()
+  await useUserInfo().expire()
   showToast(LOGIN_FAILED)
 }
 
@@ -71,7 +71,9 @@ async function onServiceEvent(type: TimSdkEvent['type']) {
   if (type === 'onUserSigExpired') return renewSignature()
   if (type !== 'onKickedOffline') return
   await timKit.logout()
-  await useUserInfo().logOut()
+  await useUserInfo().expire()
+  // It stays until it is read: the phone may lie in a pocket.
+  void showModal('账号已在其他设备登录', '未发出的消息留在本机，重新登录后会继续发送。')
 }
 
 async function loginToMessages(userId: string, userSig: string) {

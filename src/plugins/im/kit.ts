@@ -33,12 +33,11 @@ export function createKit(service: Service): TimKit {
 
   async function leave(isForgotten: boolean) {
     logins++
-    const userId = session?.userId
     session?.close()
     session = undefined
     loginStatus = LoginStatus.loggedOut
     drafts.clear()
-    if (isForgotten) await clearVaults(userId)
+    if (isForgotten) await clearVaults()
   }
 
   const forwarded = Object.fromEntries(

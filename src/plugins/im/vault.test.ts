@@ -19,6 +19,6 @@ test('a session that ends spares the user whom another tab has signed in', async
   await keepUnsent('20001')
   await keepUnsent('20002')
   setItem('userId', '20002')
-  await clearVaults('20001')
+  await clearVaults()
   expect([await readUnsent('20001'), await readUnsent('20002')]).toEqual([[], ['还没发出']])
 })

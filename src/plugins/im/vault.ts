@@ -67,11 +67,10 @@ export async function openVault(userId: string): Promise<Vault> {
 const listNames = async () =>
   (await indexedDB.databases()).flatMap(({ name }) => (name?.startsWith(MESSAGES_PREFIX) ? name : []))
 
-/** Deletes what the phone keeps, also of a user whose login ran out; not of one whom another tab has signed in. */
-export async function clearVaults(leaving?: string) {
+/** Deletes what the phone keeps, but for the stored user: another tab has signed him in, or his login has expired. */
+export async function clearVaults() {
   const all = await listNames().catch(() => [])
-  const stored = String(getItem('userId'))
-  const names = all.filter(name => stored === leaving || name !== MESSAGES_PREFIX + stored)
+  const names = all.filter(name => name !== MESSAGES_PREFIX + getItem('userId'))
   await Promise.all(
     // Another window may hold on to one for a moment; nobody waits for that.
     names.map(name => new Promise(done => void deleteDB(name, { blocked: done }).then(done, done))),

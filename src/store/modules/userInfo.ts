@@ -4,7 +4,7 @@ import type { LoginAuthDto, TokenRecord } from '@/api/uac/user'
 import { openLogin } from '@/shell/navigation'
 import { endSession } from '@/shell/sessionEnd'
 import { clearStorage } from '@/shell/storage'
-import { getItem, setItem } from '@/utils/storage'
+import { delItem, getItem, setItem } from '@/utils/storage'
 import { store } from '..'
 
 const emptySession = () => ({ access_token: '', refresh_token: '', userId: '', userSig: '' })
@@ -34,11 +34,11 @@ const useStore = defineStore('userInfo', {
     },
     /** The browser's tabs share one storage: another tab may have logged out, or signed in as somebody else. */
     ownsLogin() {
-      return isSameId(this.userId, getItem<string>('userId'))
+      return isSameId(this.userId, getItem<string>('userId')) && Boolean(getItem('access_token'))
     },
     setUserInfo({ access_token, refresh_token, userId, userSig }: TokenRecord) {
       const last = getItem('userId')
-      // A login that could not be resumed leaves its stored data to the same user only.
+      // A login that has expired leaves its stored data to the same user only.
       if (last && String(last) !== String(userId)) {
         clearStorage()
         void endSession()
@@ -76,6 +76,11 @@ const useStore = defineStore('userInfo', {
       clearStorage()
       await this.leaveSession()
       return true
+    },
+    /** The login has ended without the user's will: what he has not sent waits on the phone, for him alone. */
+    async expire() {
+      for (const key of ['access_token', 'refresh_token', 'userSig']) delItem(key)
+      await this.leaveSession()
     },
     /** Ends the session of this browser tab, and leaves the storage alone. */
     async leaveSession() {
