@@ -188,6 +188,11 @@ test('shares an article, a video, a report and a watched quote; the friend opens
 test('searches, tidies the collection, and keeps the history from a stranger’s id', async ({ page }) => {
   await openPage(page, `${PAGES}/infoSearch/index`)
   await search(page, '巴西')
+  await rows(page)
+    .filter({ hasText: /巴西牛周期/ })
+    .click()
+  await expectRoute(page, `${PAGES}/reportDetail/index`)
+  await goBack(page, `${PAGES}/infoSearch/index`)
   await screen(page).getByRole('region', { name: '研报' }).getByRole('button', { name: '查看全部' }).click()
   await expect(rows(page)).toHaveText([/巴西牛周期/])
   await button(page, '清空').click()

@@ -42,11 +42,14 @@ test('a word finds a message 5,000 back, and reading goes on from there in both 
   const { messages } = sandbox.state.im.groups.get('8NRHQJLQZ')!.chat
   const place = messages.length - 5000
   messages[place]!.content = { elemType: 1, textElem: { msg: '蒙古国羊蝎子有人要吗' } }
+  const inOtherChat = { elemType: 1, textElem: { msg: '羊蝎子有人报价吗' } }
+  postMessage(sandbox.state.im, LIN_ID, { userId: SHEN_ID }, inOtherChat)
   await signIn(page, SHEN)
   await screen(page).getByText('搜索', { exact: true }).click()
   await search(page, '孙立')
   await expect(screen(page).getByRole('heading', { name: '用户' })).toBeVisible()
   await search(page, '羊蝎子有人')
+  await expect(rows(page)).toHaveText([/报价/, /蒙古国/])
   await rows(page).filter({ hasText: '蒙古国' }).click()
   await expect(screen(page).getByRole('heading', { name: '华东牛肉行情交流' })).toBeVisible()
   await expect(messageRow(page, '蒙古国羊蝎子')).toBeInViewport()

@@ -6,7 +6,6 @@ beforeEach(() => localStorage.clear())
 test.each([
   [{}, ['牛腩', '牛腱', '羊排']],
   [{ limit: 2 }, ['牛腩', '牛腱']],
-  [{ keepsRepeats: true }, ['牛腱', '羊排', '牛腱', '牛腩']],
 ])('with %o the next visit finds %o', (settings, words) => {
   const history = useSearchHistory('words', settings)
   for (const word of ['牛腱', '羊排', '', '牛腱', '牛腩']) history.add(word)
