@@ -59,6 +59,12 @@ export const SYSTEM_ACCOUNTS: Record<string, string> = {
   10004: '价格提醒',
 }
 
+/** Nobody else bears the name of a system account, whatever stands around or between its signs. */
+export const isOfficialName = (name: string) => {
+  const signs = name.normalize('NFKC').replace(/[^\p{L}\p{N}]/gu, '')
+  return Object.values(SYSTEM_ACCOUNTS).some(official => signs.includes(official))
+}
+
 export const companies: Company[] = [
   { groupId: '601', groupName: '沪东冻品贸易有限公司', groupGrade: 50, groupGradeDesc: 'AA' },
   { groupId: '602', groupName: '津港牛羊肉进出口有限公司', groupGrade: 60, groupGradeDesc: 'AAA' },

@@ -1,7 +1,8 @@
 import type { TimFriendApplication, TimFriendInfo } from '../../src/plugins/im/types.ts'
 import { AllowType, TimCode } from '../../src/plugins/im/types.ts'
 import { DAY_MS } from '../durations.ts'
-import { done, refusal, type Handlers } from './operation.ts'
+import { isOfficialName } from '../people.ts'
+import { done, nameTaken, refusal, type Handlers } from './operation.ts'
 import { saveAccount, tell, type Account, type FriendRequest, type ImState } from './state.ts'
 
 const MOST_FRIENDS = 3000
@@ -155,6 +156,7 @@ export const friends: Handlers<
 
   setSelfProfile(im, me, fields) {
     const { userName, userAvatar, selfSignature, gender, allowType } = fields
+    if (isOfficialName(String(userName ?? ''))) return nameTaken
     const given = Object.entries({ userName, userAvatar, selfSignature, gender, allowType }).filter(
       ([, value]) => value !== undefined,
     )

@@ -7,8 +7,9 @@ import {
   type TimAnswer,
   type TimGroupInfo,
 } from '../../src/plugins/im/types.ts'
+import { isOfficialName } from '../people.ts'
 import { closeGroupView, newChat, openGroupView, postMessage } from './chats.ts'
-import { done, refusal, type Handlers } from './operation.ts'
+import { done, nameTaken, refusal, type Handlers } from './operation.ts'
 import { tell, type Account, type Group, type ImState } from './state.ts'
 
 const MEMBERS_PER_PAGE = 100
@@ -159,6 +160,7 @@ export const groups: Handlers<
   | 'acceptGroupApplication'
 > = {
   createGroupWithMemberList(im, me, { groupId: wanted, groupType, groupName, memberList }) {
+    if (isOfficialName(String(groupName))) return nameTaken
     const groupId = wanted || crypto.randomUUID()
     if (im.groups.has(groupId)) return refusal(10025, '群组ID已被使用')
     const group = createGroup(im, me.profile.userId, { groupId, groupName, groupType }, memberList)
@@ -218,6 +220,7 @@ export const groups: Handlers<
     const role = roleOf(group, me)
     if (!group || role < (group.info.groupType === 'Work' ? GroupRole.member : GroupRole.admin))
       return noRight
+    if (isOfficialName(String(fields.groupName ?? ''))) return nameTaken
     const editable = [
       'groupName',
       'groupAvatar',

@@ -9,3 +9,4 @@ export type Handlers<Names extends Operation> = {
 
 export const done = { code: TimCode.ok }
 export const refusal = (code: number, errMsg: string) => ({ code, errMsg })
+export const nameTaken = refusal(TimCode.badMessage, '该名称不能使用')

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import * as account from '@/api/uac/account'
 import * as user from '@/api/uac/user'
+import { friends } from '../im/friends.ts'
 import { SMS_CODE } from '../people.ts'
 import { done, startSandbox } from '../testing.ts'
 import { sampleIdCard } from './samples.ts'
@@ -29,6 +30,14 @@ it('changes only what it is sent, and keeps a hidden number from others', async 
   expect(state.im.accounts.get(FREE)!.profile.userName).toBe('吴小倩')
   actAs(OWNER)
   expect((await done(user.loadProfile(FREE))).mobileNo).toBe('')
+})
+
+it('keeps the names of the system’s accounts from everybody else', async () => {
+  const { state } = startSandbox(FREE)
+  for (const nickName of ['柯素客服', '【柯素 客服】01', '提报审批'])
+    expect((await account.modify({ type: 1, nickName })).message).toBe('该名称不能使用')
+  const me = state.im.accounts.get(FREE)!
+  expect(friends.setSelfProfile(state.im, me, { userName: '柯素客服' }).code).not.toBe(0)
 })
 
 it('confirms the identity that the face check was opened for, for one account, and then keeps the name', async () => {

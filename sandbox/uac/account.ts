@@ -4,7 +4,7 @@ import * as accountApi from '../../src/api/uac/account.ts'
 import { ProfilePart } from '../../src/api/uac/account.ts'
 import { demandKey } from '../dictionaries.ts'
 import { changeProfile } from '../im/friends.ts'
-import { emptyPerson } from '../people.ts'
+import { emptyPerson, isOfficialName } from '../people.ts'
 import { demandText, pick } from '../records.ts'
 import { Refusal, type Router, type UserContext } from '../router.ts'
 import { dropApplication } from './companies.ts'
@@ -22,6 +22,7 @@ export function demandName({ state, person, userId }: UserContext, typed: unknow
   const realName = state.uac.identities.get(userId)?.name
   if (nickName !== person.nickName && realName && nickName !== realName)
     throw new Refusal('实名认证后不能修改姓名')
+  if (isOfficialName(nickName)) throw new Refusal('该名称不能使用')
   return nickName
 }
 
