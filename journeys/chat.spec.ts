@@ -109,10 +109,14 @@ test('in a group: mentions, quotes, and a long way back', async ({ page: shen, o
   await Promise.all([signIn(shen, SHEN), signIn(lin, LIN)])
   await Promise.all([openChat(shen, '华东牛肉行情交流'), openChat(lin, '华东牛肉行情交流')])
 
-  await chatField(shen).pressSequentially('牛腱还有吗 @')
+  await chatField(shen).fill('还有吗')
+  await shen.keyboard.press('Home')
+  await shen.keyboard.type('@')
   await expectRoute(shen, '/pages/common/selectUser')
   await screen(shen).getByText('林晓燕', { exact: true }).click()
-  await expect(chatField(shen)).toHaveValue('牛腱还有吗 @林晓燕 ')
+  await expect(chatField(shen)).toHaveValue('@林晓燕 还有吗')
+  await expect(chatField(shen)).toBeFocused()
+  await shen.keyboard.type('牛腱')
   await button(shen, '发送').click()
   await expect(messageRow(lin, '牛腱还有吗')).toBeVisible()
   const { messages } = sandbox.state.im.groups.get(MARKET.groupId)!.chat
@@ -120,7 +124,7 @@ test('in a group: mentions, quotes, and a long way back', async ({ page: shen, o
 
   await chooseAction(lin, '牛腱还有吗', '引用')
   await say(lin, '还有两吨')
-  await expect(messageRow(shen, '还有两吨')).toContainText('引用自 沈国梁：牛腱还有吗')
+  await expect(messageRow(shen, '还有两吨')).toContainText('引用自 沈国梁：@林晓燕 牛腱还有吗')
 
   // Whoever reads further up stays there, and goes through everything that was said.
   const read = new Set<string>()

@@ -99,6 +99,13 @@ test('stock becomes an offer, a buyer asks about it, and the approved report bec
     await expect(screen(chen).getByText('重量:1.23吨')).toBeVisible()
     await button(chen, '发送报盘').click()
 
+    // It was withdrawn after the list had come.
+    await chen.goBack()
+    const recover = await refuseCall(chen, market.loadPost, '内容不存在')
+    await rows(chen).first().getByRole('button', { name: '聊天' }).click()
+    await expect(screen(chen).getByText('该报盘已撤回')).toBeVisible()
+    recover()
+
     await button(lin, '聊天').click()
     await openChat(lin, '陈嘉豪')
     await expect(screen(lin).locator('[data-key]').last()).toContainText('1.23吨')

@@ -113,6 +113,7 @@ test('cards are drawn, also malformed ones; chosen messages travel as one record
   await chooseAction(shen, '提货单开好了', '多选')
   await messageRow(shen, '发送了名片').click()
   await messageRow(shen, '到港量回升').click()
+  await screen(shen).getByAltText('图片').last().click()
   await button(shen, '合并转发').click()
   const letThrough = service.delay('sendMessage')
   await pickPeople(shen, '马建军')
@@ -122,7 +123,15 @@ test('cards are drawn, also malformed ones; chosen messages travel as one record
   await openChat(ma, '沈国梁')
   await screen(ma).getByText('和林晓燕的聊天').click()
   await expectRoute(ma, '/pages/index/Chat/mergeRecord')
-  await expect(rows(ma)).toHaveText([/林晓燕.*提货单开好了/, /林晓燕.*发送了名片/, /林晓燕.*到港量回升/])
+  await expect(rows(ma)).toHaveText([
+    /林晓燕/,
+    /林晓燕.*提货单开好了/,
+    /林晓燕.*发送了名片/,
+    /林晓燕.*到港量回升/,
+  ])
+  await screen(ma).getByAltText('图片').click()
+  await expect(screen(ma).locator('.van-image-preview')).toBeVisible()
+  await ma.goBack()
   await rows(ma).locator('.person .cover').click()
   await expect(sheet(ma)).toContainText('采购经理')
 

@@ -139,6 +139,15 @@ export function messageFor(im: ImState, reader: Account, message: Message): TimM
   }
 }
 
+/** A message as others quote it: without a quote of its own, and without what only this reader knows. */
+export function quoteFor(im: ImState, reader: Account, message: Message) {
+  const { textElem, ...record } = messageFor(im, reader, message)
+  const [text] = Array.isArray(textElem) ? textElem : [textElem]
+  return JSON.stringify({
+    quote: { ...record, textElem: text, friendRemark: '', createMessageId: undefined },
+  })
+}
+
 const isVisible = (view: View, userId: string, { position, deletedBy }: Message) =>
   position >= view.from && position < view.until && !deletedBy?.has(userId)
 

@@ -1,10 +1,11 @@
-import { ElemType, TimCode } from '../../src/plugins/im/types.ts'
+import { ElemType, TimCode, type TimTarget } from '../../src/plugins/im/types.ts'
 import type { Outgoing, TimContent } from '../../src/plugins/im/protocol.ts'
 import {
   conversationOf,
   findMessage,
   messageFor,
   postMessage,
+  quoteFor,
   readBack,
   refuseSending,
   viewOf,
@@ -27,15 +28,34 @@ const isOwnMedia = (url: unknown): url is string =>
   typeof url === 'string' && /^\/oss\/files\/[\w.-]+$/.test(url)
 const mediaUrl = (url: unknown) => (isOwnMedia(url) ? url : '')
 
+const QUOTABLE: number[] = [ElemType.text, ElemType.image, ElemType.sound]
+
+/** The quoted message as it stands in the chat, whatever the phone says that it says. */
+function readQuote(im: ImState, me: Account, target: TimTarget, data: unknown) {
+  const id = /"msgId":"([\w-]+)"/.exec(String(data))?.[1] ?? ''
+  const source = findMessage(im, me, id)
+  const conversationId = 'groupId' in target ? `group_${target.groupId}` : `c2c_${target.userId}`
+  const isFromHere = source?.chat === viewOf(im, me, conversationId)?.chat && !source?.record
+  if (!source || !isFromHere || source.isRevoked || !QUOTABLE.includes(source.content.elemType))
+    return undefined
+  return { data: quoteFor(im, me, source) }
+}
+
 /** What a phone may say in a message; whatever else it sent along is dropped. */
-function cleanContent(message: Outgoing): TimContent | undefined {
+function cleanContent(
+  im: ImState,
+  me: Account,
+  target: TimTarget,
+  message: Outgoing,
+): TimContent | undefined {
   const { elemType, textElem, customElem, imageElem, soundElem, videoElem, atUserList } = message
   if (elemType === ElemType.text && textElem) {
-    const [text, quote] = Array.isArray(textElem) ? textElem : [textElem]
+    const [text, quoted] = Array.isArray(textElem) ? textElem : [textElem]
     const msg = String(text.msg)
+    const quote = quoted && readQuote(im, me, target, quoted.data)
     return {
       elemType,
-      textElem: quote ? [{ msg }, { data: String(quote.data) }] : { msg },
+      textElem: quote ? [{ msg }, quote] : { msg },
       ...(atUserList?.length && { atUserList: atUserList.map(String) }),
     }
   }
@@ -91,25 +111,29 @@ const sourcesOf = (im: ImState, me: Account, { mergeOf, forwardOf = '' }: Outgoi
     return source && !source.isRevoked ? source : []
   })
 
-function contentOf(im: ImState, message: Outgoing, sources: Message[]) {
+/** Whose chat a record is from, and who speaks in it. */
+function describeRecord(im: ImState, me: Account, sources: Message[]) {
+  const nameOf = (userId?: string) => im.accounts.get(userId ?? '')?.profile.userName ?? ''
+  const { groupId, users } = sources[0]!.chat
+  const other = users?.find(id => id !== me.profile.userId)
+  const chatName = groupId ? im.groups.get(groupId)!.info.groupName : nameOf(other)
+  return {
+    title: `和${chatName}的聊天`.slice(0, LONGEST_LINE),
+    abstractList: sources.map(({ sender }) => `${nameOf(sender)}:消息`.slice(0, LONGEST_LINE)),
+  }
+}
+
+function contentOf(im: ImState, me: Account, target: TimTarget, message: Outgoing, sources: Message[]) {
   if (message.forwardOf && sources[0])
     return { content: sources[0].content, merged: sources[0].merged?.map(inner => copyInto(im, inner)) }
   if (message.mergeOf && sources.length) {
-    const { title = '', abstractList = [] } = message.mergerElem ?? {}
+    const merged = sources.toSorted((a, b) => a.time - b.time || a.position - b.position)
     return {
-      content: {
-        elemType: ElemType.merger,
-        mergerElem: {
-          title: title.slice(0, LONGEST_LINE),
-          abstractList: abstractList.slice(0, MOST_MERGED).map(line => line.slice(0, LONGEST_LINE)),
-        },
-      },
-      merged: sources
-        .toSorted((a, b) => a.time - b.time || a.position - b.position)
-        .map(source => copyInto(im, source)),
+      content: { elemType: ElemType.merger, mergerElem: describeRecord(im, me, merged) },
+      merged: merged.map(source => copyInto(im, source)),
     }
   }
-  const content = cleanContent(message)
+  const content = cleanContent(im, me, target, message)
   return content && { content }
 }
 
@@ -130,7 +154,7 @@ export const messages: Handlers<
     const sources = sourcesOf(im, me, message)
     if (message.mergeOf && countWithInner(sources) > MOST_MERGED)
       return refusal(TimCode.badMessage, `一次最多合并${MOST_MERGED}条消息`)
-    const content = contentOf(im, message, sources)
+    const content = contentOf(im, me, target, message, sources)
     if (!content) return refusal(TimCode.badMessage, '消息内容无效')
     if (!content.merged && sizeOf(content.content) > MAX_CONTENT_BYTES)
       return refusal(TimCode.badMessage, '消息内容过长')

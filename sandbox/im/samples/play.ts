@@ -1,11 +1,11 @@
 /** Turns the written conversations into what the service remembers. */
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { ElemType, type TimMessage } from '../../../src/plugins/im/types.ts'
+import { ElemType } from '../../../src/plugins/im/types.ts'
 import type { TimContent } from '../../../src/plugins/im/protocol.ts'
 import type { createFiles } from '../../files/state.ts'
 import { companies, people, SERVICE_USER_ID, SYSTEM_ACCOUNTS } from '../../people.ts'
-import { addMessage, conversationOf, messageFor, viewOf } from '../chats.ts'
+import { addMessage, conversationOf, quoteFor, viewOf } from '../chats.ts'
 import { makeFriends, requestFriend } from '../friends.ts'
 import { createGroup } from '../groups.ts'
 import { noticeContent } from '../notices.ts'
@@ -45,7 +45,7 @@ export function playSamples(im: ImState, files: Files) {
     customElem: { customMsg: JSON.stringify({ data, extension: JSON.stringify(extension) }), extension: '' },
   })
 
-  function contentOf(said: Said, quoted: (back: number) => TimMessage): TimContent {
+  function contentOf(said: Said, quoted: (back: number) => string): TimContent {
     if (typeof said === 'string') return { elemType: ElemType.text, textElem: { msg: said } }
     if ('picture' in said) {
       const [width, height] = said.size
@@ -60,8 +60,7 @@ export function playSamples(im: ImState, files: Files) {
     if ('userCard' in said) return card('usercard', userCard(im, said.userCard))
     if ('post' in said) return card('product', said.post)
     if ('notice' in said) return noticeContent(said.notice)
-    const data = JSON.stringify({ quote: quoted(said.quoting) })
-    return { elemType: ElemType.text, textElem: [{ msg: said.text }, { data }] }
+    return { elemType: ElemType.text, textElem: [{ msg: said.text }, { data: quoted(said.quoting) }] }
   }
 
   function startOf(when: Talk['when']) {
@@ -77,7 +76,7 @@ export function playSamples(im: ImState, files: Files) {
     for (const { when, lines } of talks)
       for (const [place, [sender, said]] of lines.entries()) {
         const reader = im.accounts.get(sender)!
-        const quoted = (back: number) => messageFor(im, reader, chat.messages.at(-back)!)
+        const quoted = (back: number) => quoteFor(im, reader, chat.messages.at(-back)!)
         const time = Math.floor(startOf(when) / 1000) + place * SECONDS_BETWEEN_LINES
         addMessage(im, chat, { sender, time, content: contentOf(said, quoted) })
       }

@@ -16,6 +16,7 @@ import type {
 export const served = [
   'revokeMessage',
   'deleteMessages',
+  'getMessage',
   'downloadMergerMessage',
   'searchLocalMessages',
   'getConversation',
@@ -106,7 +107,6 @@ interface PhoneOperations {
     count: number
     msgId?: string
   }): Promise<TimAnswer<{ msgs: TimMessage[] }>>
-  getMessage(args: { msgId: string }): Promise<TimAnswer<{ msg: TimMessage }>>
   /** Everything up to this message. */
   markRead(args: { conversationId: string; upTo: string }): Promise<TimAnswer>
 }

@@ -333,6 +333,8 @@ export interface TimKit {
     count: number
     msgId?: string
   }): Promise<TimAnswer<{ msgs: TimMessage[] }>>
+  /** One message, when this user may read it. */
+  getMessage(args: { msgId: string }): Promise<TimAnswer<{ msg: TimMessage }>>
   /** 20016: too late. */
   revokeMessage(args: { msgId: string }): Promise<TimAnswer>
   /** Deletes for this user only. 6017: more than 30. */

@@ -28,14 +28,9 @@ export interface ReminderNotice {
   ndsInfo: string
 }
 
-/** What a user card shows of its sender's profile. */
+/** Whose card it is. The rest of the profile that it carries could be anybody's words, and is not read. */
 export interface UserCardInfo {
   userId: string
-  nickName?: string
-  faceUrl?: string
-  groupName?: string
-  groupPosition?: string
-  groupGradeDesc?: string
 }
 
 /** An article (`news`) or a video (`videos`). */

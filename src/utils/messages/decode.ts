@@ -23,14 +23,7 @@ const readAudit = recordOf<ReportAuditNotice>({
   goodsInfo: text,
   msgContent: text,
 })
-const readUserCard = recordOf<UserCardInfo>({
-  userId: text,
-  nickName: optional(text),
-  faceUrl: optional(webAddress),
-  groupName: optional(text),
-  groupPosition: optional(text),
-  groupGradeDesc: optional(text),
-})
+const readUserCard = recordOf<UserCardInfo>({ userId: text })
 const readArticle = recordOf<ArticleLink>({ id: text, title: text, content: text, image: webAddress })
 const readReport = recordOf<ReportLink>({ id: text, title: text, time: text })
 const readQuote = recordOf<QuoteLink>({

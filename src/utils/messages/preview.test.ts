@@ -9,7 +9,10 @@ const lin = { userId: '2', userName: '林晓燕', friendRemark: '小林' }
 const zhou = { userId: '3', userName: '周文博', friendRemark: '' }
 const ma = { userId: '5', userName: '', friendRemark: '' }
 const tip = (type: number) => ({ type, opMember: ma, memberList: [lin, zhou] })
-const quoting = [{ msg: '可以' }, { data: '{"quote":{"msgId":"q"}}' }] as TimMessage['textElem']
+const quoting = [
+  { msg: '可以' },
+  { data: '{"quote":{"msgId":"q","elemType":1,"textElem":{"msg":""}}}' },
+] as TimMessage['textElem']
 
 const conversation = (type: number, message: object) =>
   ({
@@ -73,6 +76,7 @@ describe('quoteOf', () => {
     [{ msg: 'no quote' }, undefined],
     [[{ msg: '' }, { data: 'broken' }], undefined],
     [[{ msg: '' }], undefined],
+    [[{ msg: '' }, { data: '{"quote":{"msgId":"q","elemType":2,"userId":"10003"}}' }], undefined],
   ])('%j quotes %s', (textElem, id) => {
     expect(quoteOf({ textElem: textElem as TimMessage['textElem'] })?.msgId).toBe(id)
   })

@@ -1,6 +1,6 @@
 import { readMessage } from '@/plugins/im/records'
 import { isRecord } from '@/plugins/im/shapes'
-import type { TimMessage } from '@/plugins/im/types'
+import { ElemType, type TimMessage } from '@/plugins/im/types'
 
 /** The text of a text message; a quote that it carries stays out. */
 export function textOf({ textElem }: Pick<TimMessage, 'textElem'>): string {
@@ -8,12 +8,16 @@ export function textOf({ textElem }: Pick<TimMessage, 'textElem'>): string {
   return element?.msg ?? ''
 }
 
-/** The message that a text quotes. */
+/** A quote of anything else, a notice for instance, was made up. */
+const QUOTABLE: number[] = [ElemType.text, ElemType.image, ElemType.sound]
+
+/** The message that a text quotes, in its sender's words: the phone's own copy counts, where there is one. */
 export function quoteOf({ textElem }: Pick<TimMessage, 'textElem'>): TimMessage | undefined {
   if (!Array.isArray(textElem)) return undefined
   try {
     const { quote } = JSON.parse(textElem[1].data) as { quote?: unknown }
-    return isRecord(quote) ? readMessage(quote) : undefined
+    const message = isRecord(quote) ? readMessage(quote) : undefined
+    return message && QUOTABLE.includes(message.elemType) ? message : undefined
   } catch {
     return undefined
   }

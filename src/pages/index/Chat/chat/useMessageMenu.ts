@@ -98,17 +98,25 @@ export function useMessageMenu(
     if (chosen.length && (await remove(chosen))) checked.value = undefined
   }
 
+  /** The chat's title can be the user's private remark, which is nothing for others. */
+  async function publicTitle() {
+    if (!userId) return title
+    const { members } = await timKit.getUsersInfo({ userIdList: [userId] })
+    return members?.[0]?.userName || '好友'
+  }
+
   /** Forwards the chosen messages as one merged record. */
   async function batchForward() {
     const chosen = rows.value.filter(
       row => checked.value?.has(row.msgId) && row.status === MessageStatus.sent && !isSystemLine(row),
     )
     if (!chosen.length) return showToast('所选消息不能转发')
+    const chatName = await publicTitle()
     const isSent = await forward(() =>
       timKit.createMergerMessage({
         msgIdList: chosen.map(({ msgId }) => msgId),
         abstractList: chosen.map(({ userName }) => `${userName}:消息`),
-        title: `和${title}的聊天`,
+        title: `和${chatName}的聊天`,
         compatibleText: '合并消息',
       }),
     )
