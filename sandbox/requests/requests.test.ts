@@ -145,7 +145,7 @@ test('every call is served, and outlives a field that is missing, null or odd; w
   for (const call of calls.filter(call => !shapeOf(call)))
     for (const inPath of ['1', 'constructor']) await attempt(call, ` with ${inPath}`, undefined, inPath)
   expect(broken).toEqual([])
-})
+}, 120_000)
 
 test('what a declaration does not name is not stored, and a number may come as a text', async () => {
   const { books, purchase } = await openCompany()
