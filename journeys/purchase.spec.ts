@@ -12,6 +12,7 @@ import {
   expectRoute,
   field,
   findDocument,
+  input,
   openPage,
   openTab,
   refuseCall,
@@ -19,7 +20,9 @@ import {
   screen,
   sheet,
   SHEN,
+  tab,
   test,
+  turnWheelTo,
   watchCall,
 } from './fixtures.ts'
 import { addGoods, choose, findGoods, total } from './helpers/documents.ts'
@@ -136,6 +139,26 @@ test('goods are bought, partly sold, partly taken back and returned: the stock i
     await expect(rows(page).filter({ hasText: '北仑港畜产' })).toHaveCount(0)
     expect(stock()).toBe(before + 350)
   })
+})
+
+test('goods, combinations and goods made on the way are chosen together', async ({ page }) => {
+  await openPage(page, `${STOCK}/invoice/form`)
+  await choose(page, '入库店仓', '默认店仓')
+  await button(page, /添加商品/).click()
+  await rows(page).first().click()
+  await tab(page, '组合').click()
+  await rows(page).first().click()
+  await tab(page, '商品').click()
+  await button(page, '新增').click()
+  await input(page, '商品名称').fill('牛筋')
+  await field(page, '商品分类').getByText('请选择').click()
+  await turnWheelTo(page, '牛肉')
+  await field(page, '原产国').getByText('请选择').click()
+  await answer(page, '中国')
+  await answer(page)
+  await button(page, '保存').click()
+  await expect(screen(page).getByPlaceholder('输入数量')).toHaveCount(3)
+  await expect(screen(page).getByText('牛筋')).toBeVisible()
 })
 
 test('an answer that saved nothing is no success, and no other document is settled', async ({

@@ -39,6 +39,11 @@ interface RecordForm extends Edited {
   jumpType?: RouteCode<'JumpType'>
 }
 
+/** A new record of a register starts with the name that a search did not find. */
+interface RegisterForm extends RecordForm {
+  name?: string
+}
+
 interface SalesForm extends RecordForm {
   editType?: Exclude<RouteCode<'SalesEditType'>, typeof codes.SalesEditType.supplement>
 }
@@ -243,21 +248,21 @@ type Business = Pages<
       /** The choice goes on to the store's `associatedUrl`. */
       jumpUrl?: true
     }
-    'archives/product/goods/form': Omit<RecordForm, 'jumpType'> & { jumpType?: RouteCode<'GoodsJumpType'> }
+    'archives/product/goods/form': Omit<RegisterForm, 'jumpType'> & { jumpType?: RouteCode<'GoodsJumpType'> }
     'archives/product/goods/view': Shown
-    'archives/product/combination/form': RecordForm
+    'archives/product/combination/form': RegisterForm
     'archives/product/combination/view': Shown
     /** With `isScreen` a first row stands for all warehouses. */
     'archives/warehouse/warehouse': Register & { isScreen?: boolean }
-    'archives/warehouse/form': RecordForm & { type?: RouteCode<'Access'> }
+    'archives/warehouse/form': RegisterForm & { type?: RouteCode<'Access'> }
     'archives/account/account': Register
-    'archives/account/form': RecordForm & { type?: RouteCode<'Access'> }
+    'archives/account/form': RegisterForm & { type?: RouteCode<'Access'> }
     'archives/classify/classify': Register
     'archives/member/index': TwoRegisters<RouteCode<'MemberTab'>> & { isCustomer?: boolean }
-    'archives/member/customer/form': RecordForm & { version?: number }
+    'archives/member/customer/form': RegisterForm & { version?: number }
     'archives/member/customer/view': Shown
     'archives/member/customer/address': { type: RouteCode<'AddressAccess'>; id?: Id }
-    'archives/member/supplier/form': RecordForm
+    'archives/member/supplier/form': RegisterForm
     'archives/member/supplier/view': Shown
     'archives/bill/index': {
       /** The kinds of documents, a list of `BillKind` as JSON. */

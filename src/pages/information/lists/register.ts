@@ -72,8 +72,6 @@ export interface Register<Row extends object = object, Result = unknown> {
   chooserHint: string
   /** The chooser's button, when it is not "确认". */
   chooserButton?: string
-  /** A chooser that finds nothing offers to create the record. */
-  createsWhenMissing?: boolean
   filterBar?: FilterFields
   /** The filter bar while the register serves as a chooser. */
   chooserFilterBar?: FilterFields
@@ -86,8 +84,8 @@ export interface Register<Row extends object = object, Result = unknown> {
   /** What every query of a chooser holds: only what can still be used. */
   chooserQuery?: object
   toCard(row: Row): Card
-  /** The forms for a new row and for a change. Without them `RegisterList` emits `add` and `edit` instead. */
-  newRoute?: Route
+  /** The forms for a new row, with the name that it begins with, and for a change. Without them `RegisterList` emits `add` and `edit` instead. */
+  newRoute?(name?: string): Route
   editRoute?(row: Row): Route
   /** What a tap on the row opens. */
   viewRoute?(row: Row): Route
@@ -105,4 +103,6 @@ export interface ChooserOptions {
   checkedIds: (string | number)[] | string | number | null
   /** A first row stands for all of them. */
   hasAll?: boolean
+  /** What is made on the way completes the choice. */
+  endsWithNew?: boolean
 }

@@ -28,7 +28,7 @@ export const accounts: Register<AccountRow, PageResult<AccountRow>> = {
     note: row.accountCode,
     lines: [{ label: '账户余额（￥）：', value: row.accountDesc }],
   }),
-  newRoute: buildRoute(FORM, { title: '新增账户' }),
+  newRoute: name => buildRoute(FORM, { title: '新增账户', name }),
   editRoute: ({ id }) => buildRoute(FORM, { type: Access.edit, title: '编辑账户', id }),
   checkDelete: ({ id, version }) => accountApi.checkDelete({ id, version }),
   remove: ({ id, version }) => accountApi.remove({ id, version }),

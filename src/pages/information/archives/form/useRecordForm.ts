@@ -9,8 +9,10 @@ import type { Check } from '@/utils/checks'
 
 export interface RecordFormOptions<Entry, Saved> extends Omit<
   FormOptions<Entry, Saved, Entry>,
-  'load' | 'checks'
+  'create' | 'load' | 'checks' | 'afterSave'
 > {
+  /** The empty form, or with the name that a search did not find. */
+  create: (name: string | null) => Entry
   load: (id: string) => Promise<ApiEnvelope<Entry>>
   /** `isNumbered`: the record has its number, or gets it from the gateway. */
   checks: (isNumbered: boolean) => Check<Entry>[] | Promise<Check<Entry>[]>
@@ -18,22 +20,26 @@ export interface RecordFormOptions<Entry, Saved> extends Omit<
   listRoute?: Route
 }
 
-/** The form of a register's record: a new one, or the one that the route names. */
+/** The form of a register's record: a new one, or the one that the route names. Its opener gets what was saved. */
 export function useRecordForm<Entry extends { id?: string }, Saved>(
   options: RecordFormOptions<Entry, Saved>,
 ) {
-  const { load, open, checks, listRoute, afterSave } = options
+  const { create, load, open, checks, listRoute } = options
   const page = usePage<RecordFormPath>()
-  const { id, title, jumpType } = page.query
+  const { id, title, jumpType, name = null } = page.query
   if (title) page.setTitle(title)
   const isAutoNumbered = ref(true)
 
   const form = useForm<Entry, Saved>({
     ...options,
+    create: () => create(name),
     load: id ? () => load(id) : undefined,
     open: record => ({ ...(open?.(record) ?? record), id }),
     checks: () => checks(Boolean(id) || isAutoNumbered.value),
-    afterSave: listRoute && jumpType === JumpType.toList ? () => page.redirect(listRoute) : afterSave,
+    async afterSave(saved, data) {
+      if (listRoute && jumpType === JumpType.toList) return page.redirect(listRoute)
+      if (await page.back()) page.channel.emit('acceptDataFromOpenedPage', { data: saved ?? data })
+    },
   })
   return { form, entry: form.data, isAutoNumbered, isNew: !id }
 }

@@ -37,8 +37,8 @@ const checkDelete = (id: string, operateSource: goodsApi.ProductRelationQuery['o
 const GOODS = '/pages/information/archives/product/goods'
 const COMBINATION = '/pages/information/archives/product/combination'
 
-export const newGoodsRoute = (jumpType?: RouteCode<'GoodsJumpType'>) =>
-  buildRoute(`${GOODS}/form`, { title: '新增商品', jumpType })
+export const newGoodsRoute = (name?: string, jumpType?: RouteCode<'GoodsJumpType'>) =>
+  buildRoute(`${GOODS}/form`, { title: '新增商品', jumpType, name })
 
 const loadCategories = () =>
   reshape(entries.erp({ key: 'goods_category' }), list =>
@@ -68,7 +68,7 @@ export const goods: Register<GoodsRow, GoodsList> = {
     name: row.goodsName,
     lines: [...toLines(row, row.goodsCategoryDesc, row.goodsNo), standardLine(row)],
   }),
-  newRoute: newGoodsRoute(),
+  newRoute: name => newGoodsRoute(name),
   editRoute: ({ id }) => buildRoute(`${GOODS}/form`, { title: '编辑商品', id }),
   viewRoute: ({ id }) => buildRoute(`${GOODS}/view`, { id }),
   checkDelete: ({ id }) => checkDelete(id, OperateSource.goods),
@@ -92,7 +92,7 @@ export const combinations: Register<PackageRow, PageResult<PackageRow>> = {
     name: row.packageName,
     lines: toLines(row, row.packageCategoryDesc, row.packageNo),
   }),
-  newRoute: buildRoute(`${COMBINATION}/form`, { title: '新增组合' }),
+  newRoute: name => buildRoute(`${COMBINATION}/form`, { title: '新增组合', name }),
   editRoute: ({ id }) => buildRoute(`${COMBINATION}/form`, { title: '编辑组合', id }),
   viewRoute: ({ id }) => buildRoute(`${COMBINATION}/view`, { id }),
   checkDelete: ({ id }) => checkDelete(id, OperateSource.combination),

@@ -38,7 +38,7 @@ export const warehouses: Register<StorageRow, StorageList> = {
     note: row.storageCode ?? '',
     lines: [{ label: '库存数量（kg）：', value: row.inventoryQuantityDesc || 0 }],
   }),
-  newRoute: buildRoute(FORM, { title: '新增店仓' }),
+  newRoute: name => buildRoute(FORM, { title: '新增店仓', name }),
   editRoute: ({ id }) => buildRoute(FORM, { type: Access.edit, title: '编辑店仓', id }),
   viewRoute: ({ id }) => buildRoute(FORM, { type: Access.view, title: '店仓详情', id }),
   checkDelete: ({ id, version }) => storageApi.checkDelete({ id, version }),
