@@ -48,8 +48,10 @@ test(
     await button(shen, '名片').click()
     await expect(messageRow(lin, '沪东冻品贸易有限公司')).toContainText('沈国梁')
 
+    await chatField(shen).fill('司机说')
     await button(shen, '语音').click()
     await hold(shen, button(shen, '按住说话'), screen(shen).getByText('00:02'))
+    await expect(chatField(shen)).toHaveValue('司机说')
     // The newest row, not the older voice note of the sample talk.
     await screen(lin).locator('[data-key]').last().getByRole('button', { name: '播放语音' }).click()
     await expect(button(lin, '暂停')).toBeVisible()
@@ -80,8 +82,15 @@ test('nothing that was written is lost', async ({ page: shen, openPhone, sandbox
   await Promise.all([openChat(shen, '林晓燕'), openChat(lin, '沈国梁')])
   const unsent = button(shen, '发送失败，点击重发')
 
+  // What was chosen goes out, also when the user writes on and leaves while it is prepared.
+  const videos = screen(lin).getByAltText('视频')
+  const seen = await videos.count()
+  await button(shen, '更多').click()
+  await button(shen, '照片').click()
+  await pickFiles(shen.getByText('视频', { exact: true }), 'journeys/media/clip.mp4')
   await chatField(shen).fill('还没写完')
   await shen.goBack()
+  await expect(videos).toHaveCount(seen + 1)
   await openChat(shen, '林晓燕')
   await expect(chatField(shen)).toHaveValue('还没写完')
 

@@ -54,7 +54,7 @@ test.beforeEach(async ({ page }) => {
   await button(page, '/pages/dev/device').click()
 })
 
-test('pictures keep their order, outlive a reload, and go to the file service', async ({ page }) => {
+test('pictures keep their order, and go to the file service; the phone keeps no copy', async ({ page }) => {
   const chosen = [
     await draw(page, '三.png', ['red', 'red'], [800, 800]),
     await draw(page, '一.png', ['blue', 'blue']),
@@ -63,11 +63,6 @@ test('pictures keep their order, outlive a reload, and go to the file service', 
   const expected = ['red 800x800', 'blue 80x40', 'green 20x20']
   await choose(page, '选择图片', chosen)
   await expect(answer(page)).toHaveText('三.png 一.png 二.png')
-  expect(await look(page)).toEqual(expected)
-
-  await page.reload()
-  await button(page, '/pages/dev/device').click()
-  await expect(pictures(page)).toHaveCount(3)
   expect(await look(page)).toEqual(expected)
 
   await button(page, '上传图片').click()
@@ -79,9 +74,15 @@ test('pictures keep their order, outlive a reload, and go to the file service', 
   await button(page, '保存图片').click()
   expect((await download).suggestedFilename()).toMatch(/\.png$/)
 
-  // Nobody is signed in: what the last user saved is deleted.
-  await page.goto('/')
+  // Earlier versions kept one of each.
   const databases = () => page.evaluate(async () => (await indexedDB.databases()).map(({ name }) => name))
+  expect(await databases()).not.toContain('files')
+  await page.evaluate(
+    () =>
+      void (indexedDB.open('files').onsuccess = event => (event.target as IDBOpenDBRequest).result.close()),
+  )
+  await expect.poll(databases).toContain('files')
+  await page.reload()
   await expect.poll(databases).not.toContain('files')
 })
 

@@ -1,7 +1,6 @@
 /** The browser's databases in which the app keeps something of its user. */
 import { getItem } from './storage'
 
-export const FILES_DATABASE = 'files'
 /** Followed by the user's id. */
 export const MESSAGES_PREFIX = 'im-'
 
@@ -11,8 +10,9 @@ export const MESSAGES_PREFIX = 'im-'
  */
 export async function forgetDatabases() {
   const userId = getItem('userId')
-  const isForgotten = (name: string) =>
-    name === FILES_DATABASE ? !userId : name.startsWith(MESSAGES_PREFIX) && name !== MESSAGES_PREFIX + userId
   for (const { name = '' } of await indexedDB.databases())
-    if (isForgotten(name)) indexedDB.deleteDatabase(name)
+    if (name.startsWith(MESSAGES_PREFIX) && name !== MESSAGES_PREFIX + userId) indexedDB.deleteDatabase(name)
 }
+
+/** Earlier versions kept a copy of every photo and video that was sent. */
+export const dropOldCopies = () => void indexedDB.deleteDatabase('files')

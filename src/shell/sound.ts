@@ -17,7 +17,7 @@ export function createPlayer(events: PlayerEvents = {}) {
 
   return {
     isPlaying: () => !audio.paused,
-    /** From the beginning. The address of a saved file comes from `fileUrl`. */
+    /** From the beginning. */
     async play(address: string, isLooping = false) {
       audio.src = address
       audio.loop = isLooping

@@ -1,4 +1,4 @@
-import { fileUrl, keepTemporary, readFile } from './files'
+import { keepTemporary, readFile } from './files'
 import { PlatformRefusal } from './refusal'
 
 /** From 0 to 100. */
@@ -58,7 +58,7 @@ export async function downloadFile(url: string, onProgress?: Progress) {
 export async function saveToAlbum(path: string) {
   const { name } = await readFile(path)
   const link = document.createElement('a')
-  link.href = await fileUrl(path)
+  link.href = path
   link.download = name || 'file'
   link.click()
 }

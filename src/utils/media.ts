@@ -4,7 +4,7 @@ import getConfig from '@/config'
 import { Handled } from '@/shell/expected'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import type { SourceType } from '@/shell/fileInput'
-import { keepTemporary, readFile, saveFile } from '@/shell/files'
+import { keepTemporary, readFile } from '@/shell/files'
 import { pickImages, type Crop } from '@/shell/imagePicker'
 import { downloadFile, saveToAlbum, uploadFile } from '@/shell/transfer'
 import { compressVideo, pickVideo } from '@/shell/videoPicker'
@@ -25,24 +25,19 @@ export interface UploadResult {
   result: StoredFile
 }
 
-/** Pictures, copied into the app's own files, in the order of choice. */
+/** Pictures that every phone can show, in the order of choice. */
 export async function chooseImage(source?: SourceType, crop?: Crop, count = 5) {
-  const { tempFilePaths, tempFiles } = await pickImages({ source, crop, count, extensions: IMAGE_EXTENSIONS })
-  if (!tempFilePaths.every(isAcceptedImage)) {
-    showToast('暂不支持上传此格式的图片！')
-    return Promise.reject<never>('err')
-  }
-  return { tempFilePaths: await Promise.all(tempFilePaths.map(saveFile)), tempFiles }
+  const picked = await pickImages({ source, crop, count, extensions: IMAGE_EXTENSIONS })
+  if (picked.tempFilePaths.every(isAcceptedImage)) return picked
+  showToast('暂不支持上传此格式的图片！')
+  return Promise.reject<never>('err')
 }
 
 export const chooseImageNoSave = (source?: SourceType, crop?: Crop, count = 5) =>
   pickImages({ source, crop, count })
 
-/** A video of at most a minute, copied into the app's own files. */
-export async function chooseVideo(source?: SourceType) {
-  const { tempFilePath, duration } = await pickVideo(source, 60)
-  return { tempFilePath: await saveFile(tempFilePath), duration }
-}
+/** A video of at most a minute. */
+export const chooseVideo = (source?: SourceType) => pickVideo(source, 60)
 
 /** A video of at most half a minute, made smaller when it is large. */
 export async function chooseVideoNoSave(source?: SourceType) {
