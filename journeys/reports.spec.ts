@@ -12,6 +12,7 @@ import {
   refuseCall,
   rows,
   screen,
+  searchBox,
   sheet,
   SHEN,
   tab,
@@ -209,6 +210,33 @@ test('the owner looks into the statements, down to their documents', async ({ pa
     const asked = requests.at(-1)!.postDataJSON()
     expect(asked).toMatchObject({ financeType: 2, userType: 2, userIds: [suppliers[0]!.id] })
     expect(asked.accountIds.toSorted()).toEqual(chosen.map(({ id }) => id))
+  })
+
+  await test.step('a figure leads to its document, on to the money and back, and a number can be copied', async () => {
+    const number = await lines(page).first().getByRole('link').innerText()
+    await lines(page).first().click()
+    await expectRoute(page, '/pages/information/financial/payment/list')
+    await expect(searchBox(page)).toHaveValue(number)
+    await rows(page).click()
+    await screen(page)
+      .getByRole('link', { name: /^[JXQ]/ })
+      .first()
+      .click()
+    const settlement = screen(page).getByRole('link', { name: number })
+    await expect(settlement).toBeVisible()
+    await screen(page)
+      .getByText('单据编号')
+      .locator('..')
+      .getByText(/^[JXQ]/)
+      .dblclick()
+    expect(await page.evaluate('String(getSelection())')).toMatch(/^[JXQ]\w\d+$/)
+    await settlement.click()
+    await expect(rows(page)).toContainText(number)
+    await openPage(page, '/pages/information/report/clientReconciliation')
+    const customer = await lines(page).first().getByRole('link').innerText()
+    await lines(page).first().click()
+    await button(page, '现货销售单').click()
+    await expect(rows(page).first()).toContainText(customer)
   })
 
   await test.step('the stock detail follows its search', async () => {

@@ -9,6 +9,7 @@ import type { Grouping } from './api/erp/reportQueries'
 import type { Figure } from './api/erp/shared'
 import type { DrawScenes } from './api/erp/sourceDocuments'
 import type { BusinessUserScope } from './api/uac/businessUsers'
+import type { MenuPath } from './api/uac/rights'
 import type { RoutePath } from './pages'
 import type { CallType } from './plugins/calling/types'
 import type { ConversationType } from './plugins/im/types'
@@ -184,9 +185,23 @@ type Own = Pages<
   }
 >
 
+/** A list of documents can be opened with a search in its field. */
+interface DocumentSearch {
+  keyword?: string
+}
+
 type Business = Pages<
   '/pages/information/',
   {
+    'financial/payment/list': DocumentSearch
+    'financial/collection/list': DocumentSearch
+    'sale/invoice/index': DocumentSearch
+    'sale/fetures/index': DocumentSearch
+    'sale/returnPurchase/index': DocumentSearch
+    'stock/invoice/index': DocumentSearch
+    'stock/fetures/index': DocumentSearch
+    'stock/returnPurchase/index': DocumentSearch
+    'store/revision/index': DocumentSearch
     detail: { title?: string }
     'financial/payment/add': SettlementForm & { jumpType?: RouteCode<'PaymentJumpType'> }
     'financial/payment/detail': Shown
@@ -349,6 +364,11 @@ export type ReadQuery<Path> = { [Name in NameIn<QueryOf<Path>>]?: ValueIn<QueryO
 
 // Screens that share a core which reads their query.
 export type RecordPagePath = PathTaking<Shown> & PathWithValues
+export type DocumentListPath = Extract<
+  MenuPath,
+  `/pages/information/${'sale' | 'stock' | 'store' | 'financial'}/${string}/${'index' | 'list'}`
+> &
+  PathTaking<DocumentSearch>
 export type DocumentFormPath =
   `/pages/information/${'sale' | 'stock'}/${ReturnedOrder | 'returnPurchase'}/form`
 export type SettlementFormPath = `/pages/information/financial/${'collection' | 'payment'}/add`

@@ -156,7 +156,7 @@ function listAdjustments({ books }: BooksContext, query: Partial<AdjustmentQuery
   const isOfSupplier = (line: Line) => isOneOf(supplierIds, findTrade(books, purchaseIdOf(line))!.partnerId)
   const found = tradesOf(books, 'adjustment').filter(
     trade =>
-      matches(query.keyword, storageNameOf(books, trade.storageId), ...goodsOf(trade)) &&
+      matches(query.keyword, trade.orderNo, storageNameOf(books, trade.storageId), ...goodsOf(trade)) &&
       (!status || (Number(status) === AdjustmentStatus.posted) === isPosted(trade)) &&
       isBetween(trade.orderDate, query.orderDateBegin, query.orderDateEnd) &&
       isOneOf(query.storageIds, trade.storageId) &&

@@ -1,5 +1,6 @@
 import { expect, it } from 'vitest'
-import { documentRoute } from './documentPages'
+import { useMenu } from '@/store/modules/menu'
+import { documentRoute, findDocument } from './documentPages'
 
 it.each([
   [
@@ -35,4 +36,20 @@ it.each([
   ['an unknown kind', { documentType: 99999, documentId: '1' }, undefined],
 ])('a related record opens its page by %s', (_, entry, route) => {
   expect(documentRoute(entry)).toBe(route)
+})
+
+it.each([
+  ['its page by the id', { kind: '收款单', id: 7, keyword: 'SK1' }, 'financial/collection/detail?id=7'],
+  [
+    'its list by the number',
+    { kind: '期货销售单（红冲）', keyword: 'QX1' },
+    'sale/fetures/index?keyword=QX1',
+  ],
+  ['no list that the menu lacks', { kind: '现货进货单', keyword: 'JH1' }, undefined],
+  ['nothing without a number', { kind: '期货销售单', keyword: '' }, undefined],
+  ['nothing of an unknown kind', { kind: '期初余额', id: 1 }, undefined],
+])('a document that is named in words leads to %s', (_, document, path) => {
+  const url = '/pages/information/sale/fetures/index'
+  useMenu().setMenuList([{ name: '期货销售单', url, subMenu: [] }])
+  expect(findDocument(document)).toBe(path && `/pages/information/${path}`)
 })

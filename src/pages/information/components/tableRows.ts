@@ -8,6 +8,8 @@ export interface TableColumn {
   width?: number
   /** A tap on the title sorts by the column. */
   sort?: boolean
+  /** It names what a tap on the row opens. */
+  isLink?: boolean
 }
 
 export interface TableRow {

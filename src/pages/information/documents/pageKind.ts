@@ -8,7 +8,9 @@ import type {
   GoodsDocument,
   ProductLine,
 } from '@/api/erp/documents'
+import { findDocument } from '@/components/documentPages'
 import { showPrice, showWeight } from '@/mixins/commonMixins'
+import type { Route } from '@/pages'
 import { withTexts } from '@/utils/refusals'
 import { formatMoney } from '@/utils/numbers'
 import type { Action } from './actions'
@@ -20,8 +22,11 @@ export type ShownDocument = GoodsDocument<ProductLine, unknown> & {
 
 type Value = string | number | null | undefined
 
-/** A label and its value, with smaller rows below it that break it down. */
-export type Row = [label: string, value: Value, details?: [label: string, value: Value][]]
+/** A label and its value, and where that leads: the page of the document that it names. */
+export type Row = [label: string, value: Value, route?: Route]
+
+/** Smaller rows below it break it down. */
+export type AmountRow = [label: string, value: Value, details?: Row[]]
 
 /** The money that has settled a document so far. */
 export interface Settlements {
@@ -36,7 +41,7 @@ export interface PageKind<Document extends ShownDocument> {
   steps?: [string, string, string]
   headOf: (document: Document) => Row[]
   /** From the lines to the amount due, which is the last and stands out. */
-  amountsOf: (document: Document) => Row[]
+  amountsOf: (document: Document) => AmountRow[]
   /** Only such a document can be settled. By default: any but one of the status draft. */
   isPosted?: (document: Document) => boolean
   settlements: Settlements
@@ -65,13 +70,13 @@ const settledBy =
   })
 
 export const collectionsOf = settledBy<BilledCollection>('收款信息', (row, place) => [
-  [`收款单${place}`, row.infundOrderNo],
+  [`收款单${place}`, row.infundOrderNo, findDocument({ kind: '收款单', keyword: row.infundOrderNo })],
   ['收款时间', row.infundTime],
   ['收款金额', showPrice(row.actualInfundAmountDesc || formatMoney(row.actualInfundAmount))],
 ])
 
 export const paymentsOf = settledBy<BilledPayment>('付款信息', (row, place) => [
-  [`付款单${place}`, row.paymentOrderNo],
+  [`付款单${place}`, row.paymentOrderNo, findDocument({ kind: '付款单', keyword: row.paymentOrderNo })],
   ['付款时间', row.payTime],
   ['付款金额', showPrice(row.actualPayAmountDesc)],
 ])
@@ -86,18 +91,18 @@ export const identityRows = ({
 
 export const totalRows = (
   document: Pick<GoodsDocument, 'orderWeightDesc' | 'orderOriginAmountDesc'> & DiscountAndFees,
-): Row[] => [
+): AmountRow[] => [
   ['数量合计', showWeight(document.orderWeightDesc)],
   ['金额合计', showPrice(document.orderOriginAmountDesc)],
   ['整单打折', document.orderDiscountDesc || document.orderDiscount],
 ]
 
-export const amountOffRow = (document: DiscountAndFees): Row => [
+export const amountOffRow = (document: DiscountAndFees): AmountRow => [
   '整单优惠',
   showPrice(document.orderAmountOffDesc),
 ]
 
-export const feeRow = (document: DiscountAndFees, fees = document.feeDetailInfo): Row => [
+export const feeRow = (document: DiscountAndFees, fees = document.feeDetailInfo): AmountRow => [
   '费用',
   showPrice(document.totalFeeDesc),
   fees?.map(({ feeType, feeDesc }) => [feeType ?? '', showPrice(feeDesc)]),

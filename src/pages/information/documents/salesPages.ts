@@ -36,7 +36,9 @@ import {
   paymentsOf,
   totalRows,
   type PageKind,
+  type Row,
 } from './pageKind'
+import { contractRoute } from '../components/purchaseAccess'
 import { settleRoutes } from './rules/settling'
 
 const SALE = '/pages/information/sale'
@@ -134,12 +136,20 @@ const DRAFT_STAGE = 1
 export const stageOf = (order: FuturesSale) =>
   Number(order.stageType) || (order.salesOrderStatus === DocumentStatus.draft ? DRAFT_STAGE : 0)
 
+/** One row for each contract. It leads those there who may see purchases. */
+function contractRows({ purchaseOrderId, purchaseOrderNo }: FuturesSale): Row[] {
+  const ids = purchaseOrderId?.split(',') ?? []
+  return (purchaseOrderNo ?? '')
+    .split(',')
+    .map((number, index) => ['关联期货采购单', number, contractRoute(ids[index])])
+}
+
 export const futuresSalePage: PageKind<FuturesSale> = {
   load: futuresSales.load,
   headOf: order => [
     ...identityRows(order),
     ['客户名称', order.customerName],
-    ['关联期货采购单', order.purchaseOrderNo],
+    ...contractRows(order),
     ['柜号', order.cntrNo],
     ['生产日期', order.produceDate],
   ],

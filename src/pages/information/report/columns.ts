@@ -14,7 +14,7 @@ export const column = (
   align: TableColumn['textAlign'],
   title: string,
   dataIndex: string,
-  rest?: Pick<TableColumn, 'width' | 'sort'>,
+  rest?: Pick<TableColumn, 'width' | 'sort' | 'isLink'>,
 ): TableColumn => ({ title, dataIndex, textAlign: align, titleTextAlign: align, ...rest })
 
 const text = (title: string, dataIndex: string) => column('left', title, dataIndex)

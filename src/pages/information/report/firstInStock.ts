@@ -6,12 +6,13 @@ import type { Filter } from '../lists/register'
 
 interface GoodsWithPurchases {
   goods?: inventory.GoodsInventoryRow
-  list: inventory.GoodsOrderRow[]
+  list: (inventory.GoodsOrderRow & { kind: string })[]
   hasNextPage: boolean
 }
 
 /** Of the purchases: what is left of them, the most first. */
 const BY_REMAINDER = 5
+const KINDS = ['现货进货单', '期货进货单']
 
 /**
  * The first goods with stock that the search finds, or else its first of all, and a page of its purchases:
@@ -59,7 +60,9 @@ export async function loadFirstInStock(
     ...(answers.find(answer => !isAccepted(answer)) ?? found),
     result: {
       goods,
-      list: answers.flatMap(({ result }) => result?.list ?? []),
+      list: answers.flatMap(({ result }, index) =>
+        (result?.list ?? []).map(row => ({ ...row, kind: KINDS[index]! })),
+      ),
       hasNextPage: answers.some(({ result }) => result?.hasNextPage),
     },
   }

@@ -12,6 +12,8 @@ export interface ReconciliationKind {
   /** Of the three totals: at the start, added, at the end. */
   captions: string[]
   columns: TableColumn[]
+  /** Of which documents the debt is made. */
+  documents: string[]
   load: Request<
     Sorted & { period: DebtPeriod; name: string },
     { totals: (string | undefined)[]; rows: TableRow[] }
@@ -25,11 +27,12 @@ export const customerReconciliation: ReconciliationKind = {
   placeholder: '请输入客户名称',
   captions: ['期初应收(￥)', '本期增加应收(￥）', '期末应收(￥）'],
   columns: [
-    column('left', '客户', 'customerName'),
+    column('left', '客户', 'customerName', { isLink: true }),
     debt('期初应收', 'initialInfundDesc'),
     debt('本期增加应收', 'addInfundDesc'),
     debt('期末应收', 'endInfundDesc'),
   ],
+  documents: ['现货销售单', '期货销售单', '销售退货单', '收款单', '付款单'],
   load: ({ period, name, ...sort }) =>
     reshape(salesReport.reconciliation({ dataType: period, keyword: name, ...sort }), result => ({
       totals: [result.initialInfundTotalDesc, result.addInfundTotalDesc, result.endInfundTotalDesc],
@@ -41,11 +44,12 @@ export const supplierReconciliation: ReconciliationKind = {
   placeholder: '请输入供应商名称',
   captions: ['期初应付(￥)', '本期增加应付(￥）', '期末应付(￥）'],
   columns: [
-    column('left', '供应商', 'supplierName'),
+    column('left', '供应商', 'supplierName', { isLink: true }),
     debt('期初应付(¥)', 'beginShouldPayDesc', 125),
     debt('本期增加应付(¥)', 'addShouldPayDesc', 125),
     debt('期末应付(¥)', 'endShouldPayDesc', 125),
   ],
+  documents: ['现货进货单', '期货进货单', '进货退货单', '付款单', '收款单'],
   load: ({ period, name, ...sort }) =>
     reshape(purchaseReport.reconciliation({ dayType: period, supplierName: name, ...sort }), result => ({
       totals: [result.beginShouldPayDesc, result.addShouldPayDesc, result.endShouldPayDesc],

@@ -22,7 +22,13 @@ import {
   type Action,
 } from '../../documents/actions'
 import { confirmCopy } from '../../documents/confirmations'
-import { identityRows, paymentsOf, withLoadFailure, type PageKind, type Row } from '../../documents/pageKind'
+import {
+  identityRows,
+  paymentsOf,
+  withLoadFailure,
+  type AmountRow,
+  type PageKind,
+} from '../../documents/pageKind'
 import { settleRoutes } from '../../documents/rules/settling'
 import { exactAmounts } from './rules/checks'
 import { isStored } from './rules/stages'
@@ -32,7 +38,7 @@ const STOCK = '/pages/information/stock'
 const showFlag = (flag: 0 | 1) => (flag === 1 ? '是' : '否')
 const showPercent = (rate?: string) => rate && `${rate}%`
 
-const estimateRows = (contract: FuturesPurchase): Row[] => [
+const estimateRows = (contract: FuturesPurchase): AmountRow[] => [
   ['实时汇率', contract.currentRateDesc],
   ['关税税率', showPercent(contract.tariffRateDesc)],
   ['增值税率', showPercent(contract.vatRateDesc)],
@@ -40,9 +46,9 @@ const estimateRows = (contract: FuturesPurchase): Row[] => [
   ['预估应付金额', showPrice(contract.orderAmountPaymentDesc)],
 ]
 
-const exactRows = (contract: FuturesPurchase): Row[] => [
+const exactRows = (contract: FuturesPurchase): AmountRow[] => [
   ['杂费', showPrice(contract.otherFeeAmountDesc)],
-  ...exactAmounts.map(([field, name]): Row => [name, showPrice(contract[`${field}Desc`])]),
+  ...exactAmounts.map(([field, name]): AmountRow => [name, showPrice(contract[`${field}Desc`])]),
   ['应付金额', showPrice(contract.orderAmountPaymentDesc)],
 ]
 
