@@ -68,9 +68,15 @@ test('goods are sold on their way, and the order is supplemented later', async (
     await expect(screen(page).getByRole('list')).not.toContainText('单价')
   })
 
-  await test.step('the container number comes later', async () => {
+  await test.step('what the contract has gained comes to the sale', async () => {
+    const certificate = { url: '/static/logo.svg', name: '检疫证.png' }
+    contract.cntrNo = 'MSCU1234567'
+    contract.papers = [
+      { futuresPurchaseOrderAttachmentType: 5, futuresPurchaseOrderStage: 70, attachmentInfo: [certificate] },
+    ]
     await button(page, /补充修改/).click()
-    await field(page, '柜号').getByRole('textbox').fill('MSCU1234567')
+    await expect(button(page, '检疫证（1）')).toBeVisible()
+    await expect(field(page, '柜号').getByRole('textbox')).toHaveValue('MSCU1234567')
     await button(page, '保存').click()
     await expect(screen(page).locator('.cell', { hasText: '柜号' })).toContainText('MSCU1234567')
     expect(tradesOf(books, 'futuresSale').filter(({ cntrNo }) => cntrNo === 'MSCU1234567')).toHaveLength(1)

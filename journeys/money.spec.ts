@@ -17,6 +17,7 @@ import {
   refuseCall,
   rows,
   screen,
+  sheet,
   SHEN,
   test,
   watchCall,
@@ -228,6 +229,15 @@ test('an advance proposes the debt, and keeps what was due when it is changed', 
     await typeComma('支付宝(￥)', button(page, '确认'))
     await page.goBack()
     await expectRoute(page, `${BUSINESS}/financial/collection/add`)
+  })
+
+  await test.step('no more than is owed, without a question', async () => {
+    await input(page, '收款总金额(￥)').fill(`${debt + 1}`)
+    await payAllFrom(page, '收款账户', '支付宝')
+    await button(page, '过账').click()
+    await expect(sheet(page)).toContainText('收款多于应收')
+    await answer(page, '取消')
+    await input(page, '收款总金额(￥)').fill('5000')
   })
 
   await payAllFrom(page, '收款账户', '支付宝')

@@ -59,6 +59,11 @@ interface ForCustomer {
   customerName?: string
 }
 
+interface FromSupplier {
+  supplierId?: Id
+  supplierName?: string
+}
+
 /** The folder of the order that a new return is made from; `id` is that order's then. */
 type ReturnedOrder = 'invoice' | 'fetures'
 
@@ -224,7 +229,7 @@ type Business = Pages<
     'sale/fetures/view': Shown
     'sale/returnPurchase/form': SalesForm & { isReturn?: ReturnedOrder }
     'sale/returnPurchase/view': Shown
-    'stock/invoice/form': PurchaseForm
+    'stock/invoice/form': PurchaseForm & FromSupplier
     'stock/invoice/view': Shown
     'stock/invoice/components/salesmanList': {
       type?: BusinessUserScope

@@ -27,6 +27,8 @@ export function toDate(typed: string | null | undefined) {
 export const toId = (id: Id | null | undefined) => (id ? String(id) : null)
 
 interface HeadBody {
+  /** Of the document that is changed. */
+  id?: Id | null
   partnerId?: Id | null
   partnerName?: string | null
   orderDate?: string | null
@@ -35,14 +37,22 @@ interface HeadBody {
   memo?: string | null
 }
 
-export function readHead({ colleagues, now }: BooksContext, body: HeadBody): DocumentHead {
-  const businessUser = colleagues.find(({ userId }) => userId === toId(body.businessUserId))
+/** A colleague; or whoever has left since, and is named on the document already. */
+function findBusinessUser({ books, colleagues }: BooksContext, { id, businessUserId }: HeadBody) {
+  const colleague = colleagues.find(({ userId }) => userId === toId(businessUserId))
+  if (colleague) return { businessUserId: colleague.userId, businessUserName: colleague.nickName }
+  const saved = [...books.trades, ...books.settlements].find(document => document.id === toId(id))
+  return saved?.businessUserId === toId(businessUserId) ? saved : undefined
+}
+
+export function readHead(context: BooksContext, body: HeadBody): DocumentHead {
+  const businessUser = findBusinessUser(context, body)
   return {
     partnerId: toId(body.partnerId),
     partnerName: (body.partnerName ?? '').trim(),
-    orderDate: toDate(body.orderDate) ?? dayOf(now),
-    businessUserId: businessUser?.userId ?? null,
-    businessUserName: businessUser?.nickName ?? '',
+    orderDate: toDate(body.orderDate) ?? dayOf(context.now),
+    businessUserId: businessUser?.businessUserId ?? null,
+    businessUserName: businessUser?.businessUserName ?? '',
     attachments: body.attachments ?? [],
     memo: body.memo ?? '',
   }

@@ -9,12 +9,17 @@ import type { Books } from './books.ts'
 import type { BooksRouter } from './context.ts'
 import { matches } from '../lists.ts'
 
-/** The documents and customers of somebody who leaves go to a colleague. */
+/** The documents, reports and customers of somebody who leaves go to a colleague. */
 export function handOver(books: Books, leaverId: string, { userId, nickName }: Person, now: number) {
   for (const document of [...books.trades, ...books.settlements]) {
     if (document.businessUserId !== leaverId) continue
     Object.assign(document, { businessUserId: userId, businessUserName: nickName })
     touch(document, now)
+  }
+  for (const report of books.offerReports) {
+    if (report.userId !== leaverId) continue
+    Object.assign(report, { userId, userName: nickName })
+    touch(report, now)
   }
   for (const customer of books.customers) {
     if (customer.defaultBusinessUserId !== leaverId) continue

@@ -1,6 +1,8 @@
 import { describe, expect, it } from 'vitest'
 import type { ApiEnvelope } from '@/api/envelope'
+import { SaveScenes } from '@/api/erp/documents'
 import * as goods from '@/api/erp/goods'
+import * as salesOrder from '@/api/erp/salesOrder'
 import * as storage from '@/api/erp/storage'
 import * as account from '@/api/uac/account'
 import * as certification from '@/api/uac/certification'
@@ -102,10 +104,24 @@ describe('membership', () => {
     await done(quit())
     actAs(OWNER)
     expect(await refusal(review(1, RIVAL))).toBe('交接人不在组织中')
+    const report = booksOf(state, '601').offerReports.find(({ userId }) => userId === SELLER)
     await done(review(1, BUYER))
-    expect([countOf(SELLER), countOf(BUYER)]).toEqual([0, sold + bought])
+    expect([countOf(SELLER), countOf(BUYER), report?.userId]).toEqual([0, sold + bought, BUYER])
     actAs(SELLER)
     expect(await login()).toEqual({ groupId: '', pages: [], codes: [] })
+  })
+
+  it('leaves the documents of a removed member as they are, so that others can correct them', async () => {
+    const { state } = startSandbox(OWNER)
+    const { trades } = booksOf(state, '601')
+    const sale = trades.findLast(trade => trade.category === 'sale' && trade.businessUserId === SELLER)!
+    await done(members.remove({ userId: SELLER }))
+    const order = await done(salesOrder.load(sale.id))
+    const memo = '地址有误，已改'
+    await done(salesOrder.save({ ...order, memo, scenes: SaveScenes.forceChange }))
+    expect(sale).toMatchObject({ memo, businessUserId: SELLER })
+    const other = { ...order, orderBusinessUserId: RIVAL, version: sale.version }
+    expect(await refusal(salesOrder.save({ ...other, scenes: SaveScenes.forceChange }))).toBe('请选择业务员')
   })
 
   it('swaps the roles at a transfer, and at the end frees everybody and leaves the creator the registers', async () => {

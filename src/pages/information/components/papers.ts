@@ -30,3 +30,20 @@ export const listCategories = (saved: readonly AttachmentCategory[]): Attachment
 /** The categories that hold files once one of them has been edited. */
 export const replaceCategory = (saved: readonly AttachmentCategory[], edited: AttachmentCategory) =>
   listCategories([...saved, edited]).filter(({ len }) => len)
+
+/** They travel with the goods, from the contract to its sales. Orders and other files stay with whom they are from. */
+const OF_THE_GOODS = [4, 5, 7, 8, 9]
+
+/** The papers of the goods that a sale lacks are added to its own. */
+export const addPapers = (own: readonly AttachmentCategory[], contracts: readonly AttachmentCategory[]) =>
+  contracts.reduce<readonly AttachmentCategory[]>(
+    (papers, { futuresPurchaseOrderAttachmentType: type, ...category }) => {
+      const held = listCategories(papers).find(other => other.futuresPurchaseOrderAttachmentType === type)
+      const files = held?.attachmentInfo ?? []
+      const added = category.attachmentInfo.filter(({ url }) => !files.some(file => file.url === url))
+      return held && added.length && OF_THE_GOODS.includes(type)
+        ? replaceCategory(papers, { ...held, attachmentInfo: [...files, ...added] })
+        : papers
+    },
+    own,
+  ) as AttachmentCategory[]

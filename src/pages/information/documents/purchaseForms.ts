@@ -45,6 +45,10 @@ const fieldChecks = [
 
 export const spotPurchase: FormKind<PurchaseOrder> = {
   ...purchases,
+  create: ({ supplierId, supplierName }) => ({
+    ...purchases.create(),
+    ...(supplierId && supplierName && { supplierId, supplierName }),
+  }),
   load: withLoadFailure(purchaseOrders.load),
   save: purchaseOrders.save,
   permission: 'erp:purchaseOrder:saveOrEditSpotGoods',

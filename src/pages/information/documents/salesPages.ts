@@ -137,7 +137,7 @@ export const stageOf = (order: FuturesSale) =>
   Number(order.stageType) || (order.salesOrderStatus === DocumentStatus.draft ? DRAFT_STAGE : 0)
 
 /** One row for each contract. It leads those there who may see purchases. */
-function contractRows({ purchaseOrderId, purchaseOrderNo }: FuturesSale): Row[] {
+export function contractRows({ purchaseOrderId, purchaseOrderNo }: FuturesSale): Row[] {
   const ids = purchaseOrderId?.split(',') ?? []
   return (purchaseOrderNo ?? '')
     .split(',')

@@ -1,6 +1,7 @@
 import { ref, watch } from 'vue'
 import { DocumentStatus, type SaveScenes } from '@/api/erp/documents'
 import type { DocumentReply } from '@/api/erp/shared'
+import type { Confirm, Confirmation } from '@/hooks/useConfirm'
 import { useForm } from '@/hooks/useForm'
 import type { DocumentFormPath } from '@/queries'
 import { JumpType } from '@/routeCodes'
@@ -10,6 +11,7 @@ import { fingerprint } from './rules/changes'
 import { demandFigures } from './rules/checks'
 import { scenesOf, statusOf, type FormMode } from './rules/modes'
 import { reviewReply } from './reviewReply'
+import { settleDay } from './settleDay'
 
 /** Opens, saves and leaves a document: a new one, one made from an order, a draft, or one that is posted already. */
 export function useDocument<Document extends TradeDocument>(kind: DocumentRules<Document>) {
@@ -41,6 +43,11 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
       scenes,
     })
 
+  /** Before a save by a button: is it meant, and on which day does it count? */
+  const confirmSave = async (confirmation: Confirmation | undefined, confirm: Confirm) =>
+    (!confirmation || Boolean(await confirm(confirmation))) &&
+    (mode.value !== 'draft' || settleDay(doc, 'orderDate', confirm))
+
   const checkFigures = demandFigures(kind.figuresOf)
 
   const form = useForm<Document, DocumentReply | null, Partial<Document> | null>({
@@ -50,10 +57,7 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
     isUnsaved: source?.isUnsaved,
     fingerprint,
     checks: [...kind.checks, checkFigures],
-    beforeSave(_, { confirm }) {
-      const confirmation = kind.confirmations.save[mode.value]
-      return !confirmation || confirm(confirmation)
-    },
+    beforeSave: (_, { confirm }) => confirmSave(kind.confirmations.save[mode.value], confirm),
     save: () => save(scenesOf[mode.value].post),
     isDoneIn: record => !isDraft(record),
     creates: !ownId,
@@ -92,5 +96,5 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
     () => (isNameConfirmed = false),
   )
 
-  return { form, mode, ownId }
+  return { form, mode, ownId, confirmSave }
 }

@@ -30,7 +30,7 @@ function computeFigures<Document extends TradeDocument>(kind: FormKind<Document>
 /** The form of a document with a discount and fees, which can go on to its money. */
 export function useDocumentForm<Document extends TradeDocument>(kind: FormKind<Document>) {
   const page = usePage()
-  const { form, mode, ownId } = useDocument<Document>({
+  const { form, mode, ownId, confirmSave } = useDocument<Document>({
     ...kind,
     create: query =>
       ({
@@ -48,7 +48,7 @@ export function useDocumentForm<Document extends TradeDocument>(kind: FormKind<D
 
   const settle = () =>
     form.submitWith({
-      beforeSave: (_, { confirm }) => confirm(kind.settle!.confirmation),
+      beforeSave: (_, { confirm }) => confirmSave(kind.settle!.confirmation, confirm),
       savedText: kind.settle!.savedText ?? kind.words.saved,
       afterSave(reply) {
         // Never the id of the order that it was made from: that would settle the wrong document.

@@ -3,12 +3,14 @@ import type { BillRow } from '@/api/erp/bills'
 import type { SettledOrder, Settlement } from '@/api/erp/settlement'
 import type { Figure } from '@/api/erp/shared'
 import { findFault } from '@/utils/checks'
+import { collection } from './kinds'
 import {
   addBills,
   checksOf,
   computeArrears,
   describeSplit,
   startOver,
+  warnOfExcess,
   withLines,
   withSplit,
   withTypedTotal,
@@ -59,6 +61,17 @@ it.each([
     expect([after, computeArrears(after)]).toMatchObject([{ totalAmount, ...dropped }, arrears])
   },
 )
+
+it.each([
+  ['300', 300, undefined],
+  ['0.3', '0.1', '多出￥0.20。'],
+  ['80', -50, '多出￥80.00。'],
+  ['80', -50, undefined, false],
+  ['80', 0, '多出￥80.00。', false],
+])('a total of %s against a debt of %s is warned of: %s', (totalAmount, owed, text, isCustomer = true) => {
+  const warning = warnOfExcess(collection, record({ partnerName: '陈记', totalAmount, isCustomer }), owed)
+  expect(warning?.desc?.slice(0, text?.length)).toBe(text)
+})
 
 it('only an advance starts with what is proposed', () => {
   expect(

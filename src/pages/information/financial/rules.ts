@@ -3,9 +3,12 @@ import { isSameId } from '@/api/envelope'
 import type { BillRow } from '@/api/erp/bills'
 import type { SettledOrder, Settlement } from '@/api/erp/settlement'
 import type { Figure } from '@/api/erp/shared'
+import type { Confirmation } from '@/hooks/useConfirm'
 import { demand, type Check } from '@/utils/checks'
 import { isEqual, isGreater, isLess, subtract, sum } from '@/utils/decimal'
+import { formatMoney } from '@/utils/numbers'
 import type { Split } from '../components/PayType/split'
+import type { SettlementKind } from './kinds'
 
 export const noSplit = (): Pick<Settlement, 'accountDtos' | 'amountOff'> => ({
   accountDtos: [],
@@ -72,6 +75,31 @@ export const describeSplit = ({ accountDtos, amountOff }: Settlement, names: Rec
   ].join(',')
 
 export const computeArrears = ({ dueAmount, totalAmount }: Settlement) => subtract(dueAmount, totalAmount)
+
+/** To a customer, or from a supplier. */
+export const isRefund = (word: SettlementKind['word'], isCustomer: boolean) =>
+  (word === '收款') !== isCustomer
+
+/** Asked before more changes hands than is owed: the documents may have been paid without being named. */
+export function warnOfExcess(
+  { word, dueWord }: Pick<SettlementKind, 'word' | 'dueWord'>,
+  { partnerName, totalAmount, isOrderRel, isCustomer }: Settlement,
+  owed: Figure,
+): Confirmation | undefined {
+  // Goods went back, and the rest is not paid yet: the refund stands on its own document.
+  if (isOrderRel && isLess(owed, 0) && isRefund(word, isCustomer)) return
+  const due = isLess(owed, 0) ? 0 : owed
+  const excess = subtract(totalAmount, due)
+  if (!isGreater(excess, 0)) return
+  const cause = isOrderRel
+    ? `单据虽未结清，但可能已有不按单据结算的${word}，请先核对${word}单。`
+    : `多出部分将记为预${word}。`
+  return {
+    title: `${word}多于${dueWord}`,
+    subTitle: `${partnerName}目前${dueWord}￥${formatMoney(due)}，本次${word}￥${formatMoney(totalAmount)}`,
+    desc: `多出￥${formatMoney(excess)}。${cause}是否继续过账？`,
+  }
+}
 
 export const checksOf = ({ word, partner }: { word: string; partner: string }): Check<Settlement>[] => [
   demand('partnerId', `请添加${partner}`),

@@ -1,21 +1,27 @@
 import { computed, reactive } from 'vue'
+import { isSameId, type ApiEnvelope } from '@/api/envelope'
+import * as customers from '@/api/erp/customer'
 import { SettlementStatus, type Settlement } from '@/api/erp/settlement'
 import type { Figure } from '@/api/erp/shared'
+import * as suppliers from '@/api/erp/supplier'
 import { useForm, type Form } from '@/hooks/useForm'
+import type { Submitter } from '@/hooks/useSubmit'
 import { useFieldCheck } from '@/hooks/useFieldCheck'
 import type { SettlementFormPath } from '@/queries'
 import { JumpType, MemberTab } from '@/routeCodes'
 import { showToast } from '@/shell/feedback'
 import { hideKeyboard } from '@/shell/keyboard'
 import { usePage } from '@/shell/page'
+import { accepted } from '@/utils/refusals'
 import { findFault } from '@/utils/checks'
-import { isEqual } from '@/utils/decimal'
+import { isEqual, sum } from '@/utils/decimal'
 import { chooseBills, chooseMember, chooseSplit } from '../choosers'
 import { confirmDraft } from '../documents/confirmations'
 import { createDocumentInfo } from '../documents/newDocument'
+import { settleDay } from '../documents/settleDay'
 import { LEAVE_MS, type SettlementKind } from './kinds'
 import { fromSaved, type Start } from './prefills'
-import { addBills, checksOf, describeSplit, startOver, withSplit } from './rules'
+import { addBills, checksOf, describeSplit, isRefund, startOver, warnOfExcess, withSplit } from './rules'
 
 function createSettlement(): Settlement {
   const { orderDate, orderBusinessUserId, orderBusinessUserName } = createDocumentInfo()
@@ -46,6 +52,24 @@ export function useSettlementForm(kind: SettlementKind) {
   const accountNames = reactive<Record<string, string>>({})
   /** What an advance starts with. */
   let proposal: Figure | undefined
+  /** As it was posted: the register's debts hold that already. */
+  let counted: Partial<Settlement> = {}
+
+  /** What is owed before this settlement; unknown when the register doesn't tell. */
+  async function loadOwed({ isCustomer, partnerId }: Settlement) {
+    const { load } = isCustomer ? customers : suppliers
+    const request: Promise<ApiEnvelope<{ amount?: number | null }>> = load(String(partnerId))
+    const amount = (await accepted(request, { isSilent: true }))?.result.amount
+    if (amount === undefined || amount === null) return
+    const isOwn = counted.isCustomer === isCustomer && isSameId(counted.partnerId, partnerId)
+    return sum([isRefund(word, isCustomer) ? -amount : amount, isOwn ? counted.totalAmount : 0])
+  }
+
+  async function confirmExcess(data: Settlement, { confirm, wait }: Submitter) {
+    const owed = await wait(() => loadOwed(data))
+    const confirmation = owed && warnOfExcess(kind, data, owed)
+    return !confirmation || confirm(confirmation)
+  }
 
   function nameAccounts(accounts: { id: string | number; accountName: string }[]) {
     for (const account of accounts) accountNames[account.id] = account.accountName
@@ -61,6 +85,7 @@ export function useSettlementForm(kind: SettlementKind) {
     create: createSettlement,
     load: sourceId ? () => prefill(sourceId) : undefined,
     open({ proposedAmount, accountVos = [], ...fields }) {
+      if (Number(fields.settlementStatus) === SettlementStatus.posted) counted = { ...fields }
       proposal = proposedAmount
       nameAccounts(accountVos.map(account => ({ ...account, id: account.accountId })))
       // A saved record goes back whole; a new one carries no proposal.
@@ -68,6 +93,10 @@ export function useSettlementForm(kind: SettlementKind) {
     },
     isUnsaved: Boolean(sourceId),
     checks,
+    beforeSave: async (data, submitter) =>
+      (await confirmExcess(data, submitter)) &&
+      (Number(data.settlementStatus) !== SettlementStatus.draft ||
+        settleDay(data, 'settlementDate', submitter.confirm)),
     ...saveAs(SettlementStatus.posted),
     creates: !id,
     savedText: id ? '修改成功' : '提交成功',
@@ -83,7 +112,7 @@ export function useSettlementForm(kind: SettlementKind) {
       // A draft is saved whatever it lacks, but the user reads what that is.
       const fault = findFault(checks, data)
       if (fault) showToast(fault)
-      await form.submitWith({ checks: [], ...saveAs(SettlementStatus.draft) })
+      await form.submitWith({ checks: [], beforeSave: undefined, ...saveAs(SettlementStatus.draft) })
       return false
     },
   })

@@ -12,7 +12,7 @@ const link = (
 const CUSTOMER_REPORT = '/pages/information/report/clientReconciliation'
 const SUPPLIER_REPORT = '/pages/information/report/components/supplierAccount'
 
-export const customerActions = (id: string) => [
+export const customerActions = (id: string, customerName?: string | null) => [
   link(
     '编辑',
     'icon-bianji3',
@@ -25,12 +25,15 @@ export const customerActions = (id: string) => [
     buildRoute('/pages/information/financial/collection/add', { customerId: id }),
     { permissions: 'erp:infund:operateFmInfund' },
   ),
-  link('开销售单', 'icon-kaijinhuodan', '/pages/information/sale/invoice/form', {
-    permissions: 'erp:salesOrder:saveOrEditSpotGoods',
-  }),
+  link(
+    '开销售单',
+    'icon-kaijinhuodan',
+    buildRoute('/pages/information/sale/invoice/form', { customerId: id, customerName }),
+    { permissions: 'erp:salesOrder:saveOrEditSpotGoods' },
+  ),
 ]
 
-export const supplierActions = (id: string) => [
+export const supplierActions = (id: string, supplierName?: string | null) => [
   link(
     '编辑',
     'icon-bianji3',
@@ -41,7 +44,10 @@ export const supplierActions = (id: string) => [
   link('付款', 'icon-shoukuan', buildRoute('/pages/information/financial/payment/add', { customerId: id }), {
     permissions: 'erp:payment:operateFmPayment',
   }),
-  link('开进货单', 'icon-kaijinhuodan', '/pages/information/stock/invoice/form', {
-    permissions: 'erp:purchaseOrder:saveOrEditSpotGoods',
-  }),
+  link(
+    '开进货单',
+    'icon-kaijinhuodan',
+    buildRoute('/pages/information/stock/invoice/form', { supplierId: id, supplierName }),
+    { permissions: 'erp:purchaseOrder:saveOrEditSpotGoods' },
+  ),
 ]

@@ -1,25 +1,47 @@
 import type { BillRow } from '@/api/erp/bills'
 import type { ProductLine } from '@/api/erp/documents'
+import type { FuturesPurchase } from '@/api/erp/futuresPurchase'
 import type { FuturesSale } from '@/api/erp/futuresSale'
+import { addPapers } from '../../components/papers'
+
+const join = <Row extends object>(rows: Row[], field: keyof Row) =>
+  rows
+    .map(row => row[field])
+    .filter(Boolean)
+    .join(',')
+
+/** What the purchases say of the goods on their way. */
+export const joinFacts = (purchases: { cntrNo?: string | null; produceDate?: string | null }[]) => ({
+  cabinetNo: join(purchases, 'cntrNo'),
+  produceDate: join(purchases, 'produceDate'),
+})
 
 /** What a futures sale takes from the purchases that it sells from; quantities and prices are still to be typed. */
-export function linkPurchases(bills: BillRow[], lines: ProductLine[]): Partial<FuturesSale> {
-  const join = (field: 'orderId' | 'orderNo' | 'cntrNo' | 'produceDate') =>
-    bills
-      .map(bill => bill[field])
-      .filter(Boolean)
-      .join(',')
+export const linkPurchases = (bills: BillRow[], lines: ProductLine[]): Partial<FuturesSale> => ({
+  purchaseOrderId: join(bills, 'orderId'),
+  purchaseOrderNo: join(bills, 'orderNo'),
+  ...joinFacts(bills),
+  goodsInfo: lines.map(line => ({
+    ...line,
+    changeWeight: '',
+    changeUnitAmount: '',
+    changeGoodsAmount: '',
+    associatedDocumentDetails: [],
+  })),
+})
+
+/** What the contracts tell by now, where the sale has nothing yet; and the papers that it lacks. */
+export function takeFacts(
+  { cabinetNo, produceDate, attachmentInfo = [] }: Partial<FuturesSale>,
+  contracts: FuturesPurchase[],
+): Partial<FuturesSale> {
+  const facts = joinFacts(contracts)
   return {
-    purchaseOrderId: join('orderId'),
-    purchaseOrderNo: join('orderNo'),
-    cabinetNo: join('cntrNo'),
-    produceDate: join('produceDate'),
-    goodsInfo: lines.map(line => ({
-      ...line,
-      changeWeight: '',
-      changeUnitAmount: '',
-      changeGoodsAmount: '',
-      associatedDocumentDetails: [],
-    })),
+    cabinetNo: cabinetNo || facts.cabinetNo,
+    produceDate: produceDate || facts.produceDate,
+    attachmentInfo: addPapers(
+      attachmentInfo,
+      contracts.flatMap(contract => contract.attachmentInfo ?? []),
+    ),
   }
 }
