@@ -23,6 +23,14 @@ const line = (changeWeight: string, changeUnitAmount: string, sources: SourceRow
 })
 
 describe('lines of a document', () => {
+  it.each([
+    ['1.25', '12.345', '15.43125'],
+    ['500', '31.25163728', '15625.819'],
+    ['1,5', '31.25163728', undefined],
+  ])('%s kg at %s make %s', (changeWeight, changeUnitAmount, total) => {
+    expect(computeLineTotal({ changeWeight, changeUnitAmount })).toBe(total)
+  })
+
   it('adds up exactly and names each container once', () => {
     const sources = [{ cntrNo: 'MSCU1234567' }, { cntrNo: 'SUDU7654321' }, {}]
     const lines = [line('3.5', '12.35', sources), line('0.2', '0.1', sources.slice(0, 1)), line('', '40')]

@@ -1,7 +1,7 @@
 import type { DrawnLine } from '@/api/erp/documents'
 import { DrawScenes, type SourceRow } from '@/api/erp/sourceDocuments'
 import type { ReceiptsResult } from '../choosers'
-import { isGreater, isLess, multiply, sum, type DecimalInput } from '@/utils/decimal'
+import { isGreater, isLess, multiply, round, sum, type DecimalInput } from '@/utils/decimal'
 
 /** What the line editor reports to its form after every change. */
 export interface LineTotals {
@@ -12,9 +12,20 @@ export interface LineTotals {
   orderOriginAmount: string | undefined
 }
 
-/** Undefined while weight or price does not read as a number. */
-export const computeLineTotal = (line: Pick<DrawnLine, 'changeWeight' | 'changeUnitAmount'>) =>
-  multiply(line.changeWeight, line.changeUnitAmount)
+/** A contract's landed price has eight decimals; nobody types more than a few. */
+const isWorkedOut = (price: DecimalInput) => /\.\d{5}/.test(String(price))
+
+/**
+ * Undefined while weight or price does not read as a number. A typed price makes an exact amount; what a landed one
+ * makes is rounded.
+ */
+export function computeLineTotal({
+  changeWeight,
+  changeUnitAmount,
+}: Pick<DrawnLine, 'changeWeight' | 'changeUnitAmount'>) {
+  const total = multiply(changeWeight, changeUnitAmount)
+  return total && isWorkedOut(changeUnitAmount) ? sum([round(total, 3)]) : total
+}
 
 export const sumDraws = (rows: SourceRow[]) => sum(rows.map(({ changeWeight }) => changeWeight))
 

@@ -82,6 +82,12 @@ export const orderBadge = (status: number) => ({
   label: orderStatuses.find(({ value }) => value === (status || DocumentStatus.draft))?.label ?? '',
 })
 
+/** Every stage of a futures order is as blue as a posted one. */
+export const stageBadge = (stage: FuturesFacts['stageType'], label = '') => ({
+  type: stage ? DocumentStatus.posted : DocumentStatus.draft,
+  label,
+})
+
 export const supplierFilter: PartyFilter = { label: '供应商', field: 'supplierIds', choose: chooseSuppliers }
 
 export const warehouseFilter: PartyFilter = { label: '店仓', field: 'storageIds', choose: chooseWarehouses }

@@ -15,6 +15,7 @@ import {
   futuresLines,
   orderBadge,
   orderStatuses,
+  stageBadge,
   stageFilter,
   supplierFilter,
   warehouseFilter,
@@ -80,7 +81,7 @@ export const futuresPurchases: DocumentKind<FuturesPurchaseRow, FuturesPurchaseL
   toCard: row => ({
     id: row.id,
     title: row.supplierName,
-    badge: { type: row.stageType ?? 0, label: row.stageTypeDesc ?? '' },
+    badge: stageBadge(row.stageType, row.stageTypeDesc),
     number: formatNull(row.orderNo),
     lines: futuresLines(row, row.billingStatusDesc),
     footLabel: row.isExactAmount === 1 ? '应付金额' : '应付金额（预估）',
@@ -115,7 +116,7 @@ export const purchaseReturns: DocumentKind<PurchaseReturnRow, PurchaseReturnList
   rowsOf: result => result.erpPurchaseReturnVos.list,
   toCard: row => ({
     ...cardOf(row, '出库店仓'),
-    badge: { type: row.purchaseOrderStatus, label: row.purchaseOrderStatusDesc },
+    badge: { ...orderBadge(row.purchaseOrderStatus), label: row.purchaseOrderStatusDesc },
     footLabel: '应退金额',
     footValue: `${showPrice(row.returnAmountDesc)}`,
   }),

@@ -1,5 +1,5 @@
 /** The lists of the sales documents, one row each. */
-import { DocumentStatus, type SalesRow } from '@/api/erp/documents'
+import type { SalesRow } from '@/api/erp/documents'
 import * as futuresSale from '@/api/erp/futuresSale'
 import type { FuturesSaleList, FuturesSaleRow } from '@/api/erp/futuresSale'
 import * as salesOrder from '@/api/erp/salesOrder'
@@ -17,6 +17,7 @@ import {
   futuresLines,
   orderBadge,
   orderStatuses,
+  stageBadge,
   stageFilter,
   warehouseFilter,
   type DocumentKind,
@@ -66,14 +67,8 @@ export const spotSales: DocumentKind<SalesRow, SalesOrderList> = {
   newPermission: 'erp:salesOrder:saveOrEditSpotGoods',
 }
 
-/** Every stage is as blue as a posted order. */
-const stageBadge = (stage: FuturesSaleRow['stageType']) =>
-  stage
-    ? {
-        type: DocumentStatus.posted,
-        label: saleStages.find(({ state }) => state === stage)?.label ?? '',
-      }
-    : orderBadge(DocumentStatus.draft)
+const stageName = (stage: FuturesSaleRow['stageType']) =>
+  stage ? saleStages.find(({ state }) => state === stage)?.label : '草稿'
 
 /** Orders for goods that are still on their way. */
 export const futuresSales: DocumentKind<FuturesSaleRow, FuturesSaleList> = {
@@ -88,7 +83,7 @@ export const futuresSales: DocumentKind<FuturesSaleRow, FuturesSaleList> = {
   rowsOf: result => result.pageInfo.list,
   toCard: row => ({
     ...cardOf(row),
-    badge: stageBadge(row.stageType),
+    badge: stageBadge(row.stageType, stageName(row.stageType)),
     number: formatNull(row.orderNo),
     lines: futuresLines(row, row.billingStatus),
     footLabel: row.isExactAmount === 1 ? '应收金额' : '应收金额（预估）',

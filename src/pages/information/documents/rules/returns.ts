@@ -6,7 +6,6 @@ import type { PurchaseOrder } from '@/api/erp/purchaseOrder'
 import type { PurchaseReturn } from '@/api/erp/purchaseReturn'
 import type { SalesOrder } from '@/api/erp/salesOrder'
 import type { SalesReturn } from '@/api/erp/salesReturn'
-import { round, sum } from '@/utils/decimal'
 import { computeLineTotal, setDrawLimits } from '../../components/lines'
 
 /** The lines of a return as its form holds them. `hasDrawn`: the gateway's figures of the stock lack their draws. */
@@ -50,9 +49,7 @@ export function returnPurchase(order: PurchaseOrder | FuturesPurchase): Partial<
     const { remainingWeight: changeWeight = 0, isPackage } = line
     const figures = { changeWeight, changeUnitAmount: line.purchaseUnitAmount ?? '' }
     const draw = { orderNo, changeWeight, supplierId, supplierName, originOrderId, isPackage }
-    const total = computeLineTotal(figures)
-    // A contract's landed price has eight decimals: what it makes is rounded. A typed price makes exact amounts.
-    const changeGoodsAmount = ('foreignCurrencyUnitPrice' in line ? sum([round(total, 3)]) : total) ?? ''
+    const changeGoodsAmount = computeLineTotal(figures) ?? ''
     return { ...line, ...figures, changeGoodsAmount, associatedDocumentDetails: [draw] }
   })
   return { goodsInfo: openReturnLines(lines), supplierId, supplierName, storageId, storageName, memo: null }

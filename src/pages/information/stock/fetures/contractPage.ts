@@ -1,5 +1,5 @@
 /** The detail page of a futures purchase: what it shows, and what each stage allows. */
-import { DeleteScenes } from '@/api/erp/documents'
+import { DeleteScenes, DocumentStatus } from '@/api/erp/documents'
 import * as futuresPurchases from '@/api/erp/futuresPurchase'
 import type { FuturesPurchase } from '@/api/erp/futuresPurchase'
 import * as purchaseOrders from '@/api/erp/purchaseOrder'
@@ -82,7 +82,9 @@ function actionsOf(contract: FuturesPurchase & { id: string }): Action[] {
       icon: 'icon-zhuangtaixiugai',
       run: opens(buildRoute(`${STOCK}/fetures/stateChange`, { id, version, isNeedJr, ...amounts })),
     },
-    { name: '结算', run: replaces(settleRoutes.purchase(id)) },
+    ...(contract.purchaseOrderStatus === DocumentStatus.settled
+      ? []
+      : [{ name: '结算', run: replaces(settleRoutes.purchase(id)) }]),
     {
       ...forceDelete,
       isFurther: true,

@@ -31,6 +31,7 @@ it.each<Case>([
   [{ goodsInfo: [{ ...line, purchaseWeight: '0' }] }, LINES],
   [{ goodsInfo: [], orderAmountPayment: null }, '应付金额不能小于等于0'],
   [{ goodsInfo: [] }, '请选择商品'],
+  [{ isExactAmount: 0, currentRate: null }, '请输入实时汇率'],
 ])('a contract with %j: %s', (fields, fault) => {
   expect(findFault(contractChecks, { ...contract, ...fields })).toBe(fault)
 })

@@ -19,6 +19,7 @@ export const contractChecks: Check<FuturesPurchase>[] = [
   demand('orderBusinessUserId', '请选择业务员'),
   contract => checkContainers(contract) && '柜号格式为4位字母加7位为数字',
   demandPrices,
+  ({ isExactAmount, currentRate }) => !isExactAmount && !isGreater(currentRate, 0) && '请输入实时汇率',
   demandDue('应付金额不能小于等于0'),
   demandLines,
 ]

@@ -1,0 +1,32 @@
+import { expect, it } from 'vitest'
+import { reactive } from 'vue'
+import { setTransport } from '@/api/endpoint'
+import { acceptedWith, noResult } from '@/api/envelope'
+import { noticeText, settled } from '@/hooks/testing'
+import { createContract } from './contract'
+import { useRates } from './useRates'
+
+it("proposes the day's rates, and leaves what was typed or agreed", async () => {
+  let dollar: number | null = null
+  setTransport(async ({ path }) => {
+    if (path.endsWith('USD')) return dollar ? acceptedWith({ rate: dollar }) : noResult
+    return acceptedWith(
+      path.includes('/tax/') ? { tariffRate: 5, vatRate: 9 } : [{ dictKey: 3, dictValue: '巴西' }],
+    )
+  })
+  const contract = reactive({ ...createContract(), country: 3 })
+  const fetchRates = useRates(contract)
+  const fetched = async (options?: { isNewCountry: boolean }) => {
+    fetchRates(options)
+    await settled()
+    return [contract.currentRate, contract.tariffRate]
+  }
+
+  expect(await fetched()).toEqual([null, 5])
+  expect(noticeText()).toBe('未取到实时汇率，请手动填写')
+  dollar = 7.12
+  expect(await fetched()).toEqual([7.12, 5])
+  Object.assign(contract, { currentRate: '7.05', tariffRate: '3' })
+  expect(await fetched()).toEqual(['7.05', '3'])
+  expect(await fetched({ isNewCountry: true })).toEqual(['7.05', 5])
+})
