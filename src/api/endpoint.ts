@@ -55,6 +55,19 @@ type Transport = (request: GatewayRequest) => Promise<ApiEnvelope>
 let transport: Transport = () => Promise.reject(new Error('api/http has not been loaded'))
 export const setTransport = (send: Transport) => void (transport = send)
 
+let calls: string[] | undefined
+
+/** What `run` returns, and the name of the calls that it makes at once: who asks the same has the same name. */
+export function namedCalls<T>(run: () => T): [returned: T, name: string] {
+  const outer = calls
+  const own: string[] = (calls = [])
+  try {
+    return [run(), own.join(' ')]
+  } finally {
+    calls = outer
+  }
+}
+
 function shapeAnswer(answer: ApiEnvelope, shape: Shape, translation?: Translation): ApiEnvelope {
   const result = translation ? translation.fromGateway(answer.result) : answer.result
   if (!isAccepted(answer)) return { ...answer, result: toShape(result, ['nullable', shape]) }
@@ -73,6 +86,7 @@ function declare<Args extends unknown[], Result, Place extends 'query' | 'body'>
       const { path, rest } = fillPath(declaration.path, args)
       const own = typeof rest[0] === 'object' ? (rest[0] ?? undefined) : undefined
       const record = translation ? (translation.toGateway(own) as object | undefined) : own
+      calls?.push(path + JSON.stringify([record, query]))
       const request = { ...declaration, path, pattern: declaration.path, record, query, headers }
       return shapeAnswer(await transport(request), shape, translation) as ApiEnvelope<Result>
     }

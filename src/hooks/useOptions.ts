@@ -3,6 +3,7 @@ import { isAccepted, type ApiEnvelope } from '@/api/envelope'
 import { REFUSED_LIST } from '@/utils/dictionaries'
 import { createLatest } from '@/utils/latest'
 import type { LoadState } from './useRecord'
+import { useSeen } from './useSeen'
 
 export interface OptionsLoader {
   readonly state: LoadState
@@ -22,20 +23,32 @@ function listIn<Option>(loaded: Loaded<Option>) {
   return isAccepted(loaded) ? loaded.result : REFUSED_LIST
 }
 
-/** The options of a picker, loaded at once and again whenever `source` changes. */
+/**
+ * The options of a picker, loaded at once and again whenever `source` changes. Those that this session has seen can be
+ * chosen from meanwhile: they name what the gateway knows, and hardly ever change.
+ */
 export function useOptions<Source, Option>(
   source: () => Source,
   request: (source: Source) => Loaded<Option> | Promise<Loaded<Option>>,
 ): Options<Option> {
   const options = shallowReactive({ list: [] as readonly Option[], state: 'loading' as LoadState, load })
   const latest = createLatest()
+  const ask = useSeen<readonly Option[]>()
 
   async function load() {
     const isLatest = latest.start()
     options.state = 'loading'
     try {
-      const list = listIn(await request(source()))
-      if (!isLatest() || list === REFUSED_LIST) return
+      const { answer, seen, keep } = ask(() => request(source()))
+      if (seen) Object.assign(options, { list: seen, state: 'ready' })
+      const list = listIn(await answer)
+      if (!isLatest()) return
+      if (list === REFUSED_LIST) {
+        keep()
+        options.state = 'failed'
+        return
+      }
+      keep(list)
       options.list = list ?? options.list
       options.state = 'ready'
     } finally {

@@ -3,6 +3,7 @@ import type { ApiEnvelope, PageResult } from '@/api/envelope'
 import { reportUnexpected } from '@/shell/expected'
 import { createLatest } from '@/utils/latest'
 import { checkAnswer, type RefusalOptions } from '@/utils/refusals'
+import { useSeen } from './useSeen'
 
 export interface Page {
   /** From 1. */
@@ -20,6 +21,8 @@ interface Options extends RefusalOptions {
   isPaged?: boolean
   /** False when nothing loads before the screen asks. */
   isAutomatic?: boolean
+  /** The user types into the rows, or ticks them: none of an earlier visit may stand there first. */
+  isEdited?: boolean
   /** The field that tells the rows apart; empty when none does. */
   rowKey?: string
 }
@@ -82,35 +85,59 @@ export function usePaging<Row extends object>(
     isPaged = true,
     isAutomatic = true,
     isSilent,
+    isEdited = false,
     rowKey = 'id',
     read = result => result as PageResult<Row> | null,
   }: Options & { read?: (result: unknown, page: Page) => Rows<Row> } = {},
 ) {
   const latest = createLatest()
+  const ask = useSeen<unknown>()
   /** After a `drop` the gateway's pages begin later than those that were read: the next one alone would skip rows. */
   let hasShifted = false
 
-  /** Loads the pages in one request; page 1 replaces the list. True when the rows were applied. */
+  function show(result: unknown, page: Page) {
+    const { rows, hasMore } = toPart(read(result, page), page.pageSize)
+    if (page.pageNum === 1) paging.rows = [...rows]
+    else paging.rows.push(...withoutShown(rows, paging.rows, rowKey))
+    return hasMore
+  }
+
+  /** Loads the pages in one request; page 1 replaces the list. True when the reader has not seen these rows before. */
   async function loadPages(first: number, last: number, whenFailed: () => void) {
     const isLatest = latest.start()
     paging.state = 'loading'
-    try {
-      const page = { pageNum: first, pageSize: (last - first + 1) * pageSize }
-      const answer = await load(page)
-      if (!isLatest()) return false
-      if (!checkAnswer(answer, { isSilent })) return whenFailed()
-      const { rows, hasMore } = toPart(read(answer.result, page), page.pageSize)
-      if (first === 1) {
-        paging.rows = [...rows]
-        paging.isStale = hasShifted = false
-      } else paging.rows.push(...withoutShown(rows, paging.rows, rowKey))
+    const page = { pageNum: first, pageSize: (last - first + 1) * pageSize }
+    let hasMore = false
+    let isSeen = false
+    const settle = () => {
       paging.pages = last
       paging.isOutdated = false
       paging.state = isPaged && hasMore ? 'waiting' : 'complete'
-      return true
+    }
+    try {
+      const { answer: coming, seen, keep } = ask(() => load(page))
+      if (seen && paging.isOutdated && !isEdited) {
+        hasMore = show(seen, page)
+        isSeen = true
+        paging.edition++
+      }
+      const answer = await coming
+      if (!isLatest()) return false
+      if (!checkAnswer(answer, { isSilent })) {
+        keep()
+        return isSeen ? startOver() : whenFailed()
+      }
+      keep(answer.result)
+      hasMore = show(answer.result, page)
+      if (first === 1) paging.isStale = hasShifted = false
+      settle()
+      return !isSeen
     } catch (error) {
-      if (isLatest()) whenFailed()
       reportUnexpected(error)
+      if (!isLatest()) return false
+      if (!isSeen) return whenFailed()
+      settle()
+      paging.isStale = true
     }
   }
 

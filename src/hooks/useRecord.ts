@@ -1,9 +1,22 @@
-import { ref } from 'vue'
+import { ref, type Ref } from 'vue'
 import { isAccepted, noResult, type ApiEnvelope } from '@/api/envelope'
 import { createLatest } from '@/utils/latest'
 import { checkAnswer, type RefusalOptions } from '@/utils/refusals'
+import { useSeen } from './useSeen'
 
 export type LoadState = 'loading' | 'failed' | 'ready'
+/** `seen`: what this session saw before stands there until the answer comes. `stale`: no answer came. */
+export type ShownState = LoadState | 'seen' | 'stale'
+
+interface RecordOptions<Result> extends RefusalOptions {
+  /** Stands for an accepted answer without a result, which otherwise counts as a failure. */
+  empty?: Result & {}
+}
+
+interface RecordLoader<State> {
+  state: Ref<State>
+  load: () => Promise<void>
+}
 
 /**
  * The record that a screen is about. It is `failed` when it never came; one that is shown already stays when it can't be
@@ -12,30 +25,46 @@ export type LoadState = 'loading' | 'failed' | 'ready'
 export function useRecord<Result>(
   request: () => Promise<ApiEnvelope<Result>>,
   take: (result: Result & {}) => unknown,
-  {
-    isSilent,
-    empty,
-  }: RefusalOptions & {
-    /** Stands for an accepted answer without a result, which otherwise counts as a failure. */
-    empty?: Result & {}
-  } = {},
-) {
-  const state = ref<LoadState>('loading')
+  options?: RecordOptions<Result>,
+): RecordLoader<LoadState>
+/** `isReadOnly`: nothing is typed into it, so that what this session saw of it stands there first. `RecordState` tells. */
+export function useRecord<Result>(
+  request: () => Promise<ApiEnvelope<Result>>,
+  take: (result: Result & {}) => unknown,
+  options: RecordOptions<Result> & { isReadOnly: true },
+): RecordLoader<ShownState>
+export function useRecord<Result>(
+  request: () => Promise<ApiEnvelope<Result>>,
+  take: (result: Result & {}) => unknown,
+  { isSilent, empty, isReadOnly = false }: RecordOptions<Result> & { isReadOnly?: boolean } = {},
+): RecordLoader<LoadState> | RecordLoader<ShownState> {
+  const state = ref<ShownState>('loading')
   const latest = createLatest()
+  const ask = useSeen<Result>()
 
   async function load() {
     const isLatest = latest.start()
     if (state.value === 'failed') state.value = 'loading'
     try {
-      const answer = await request()
+      const { answer: coming, seen, keep } = ask(request)
+      if (seen && isReadOnly && state.value !== 'ready') {
+        take(seen)
+        state.value = 'seen'
+      }
+      const answer = await coming
       if (!isLatest()) return
       const result = isAccepted(answer) ? (answer.result ?? empty) : undefined
+      if (isReadOnly) keep(result)
       if (result) {
         take(result)
         state.value = 'ready'
-      } else checkAnswer(isAccepted(answer) ? noResult : answer, { isSilent })
+      } else {
+        checkAnswer(isAccepted(answer) ? noResult : answer, { isSilent })
+        if (state.value === 'seen') state.value = 'failed'
+      }
     } finally {
       if (isLatest() && state.value === 'loading') state.value = 'failed'
+      if (isLatest() && state.value === 'seen') state.value = 'stale'
     }
   }
   return { state, load }

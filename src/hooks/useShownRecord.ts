@@ -11,6 +11,7 @@ export function useShownRecord<Entry>(request: (id: string) => Promise<ApiEnvelo
   const { state, load } = useRecord(
     () => request(id),
     result => (record.value = result),
+    { isReadOnly: true },
   )
   onShow(load)
   return { id, record, state, load }

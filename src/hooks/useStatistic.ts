@@ -4,6 +4,7 @@ import { reportUnexpected } from '@/shell/expected'
 import { createLatest } from '@/utils/latest'
 import { checkAnswer, type RefusalOptions } from '@/utils/refusals'
 import type { LoadState } from './useRecord'
+import { useSeen } from './useSeen'
 
 /** Refuses a field that the request does not know: a misspelt filter would not be sent. */
 export type QueryFor<Query, Asked> = Asked & { [Field in Exclude<keyof Asked, keyof Query>]: never }
@@ -15,17 +16,26 @@ export function useStatistic<Query extends object, Result, Asked extends Query>(
   options?: RefusalOptions,
 ) {
   const latest = createLatest()
+  const ask = useSeen<Result>()
   const statistic = shallowReactive({ state: 'loading' as LoadState, result: null as Result | null, load })
 
   async function load() {
     const isLatest = latest.start()
     statistic.state = 'loading'
-    const answer = await request(query()).catch(reportUnexpected)
+    const { answer: coming, seen, keep } = ask(() => request(query()))
+    if (seen) statistic.result = seen
+    const answer = await coming.catch(reportUnexpected)
     if (!isLatest()) return
     if (answer && checkAnswer(answer, options)) {
+      keep(answer.result)
       statistic.result = answer.result
       statistic.state = 'ready'
-    } else statistic.state = 'failed'
+      return
+    }
+    statistic.state = 'failed'
+    if (!answer) return
+    keep()
+    if (seen) statistic.result = null
   }
   watch(query, load, { immediate: true })
   return statistic
