@@ -27,8 +27,9 @@ export const region = (page: Page, name: string) => screen(page).getByRole('regi
 
 export const searchBox = (page: Page) => screen(page).getByRole('searchbox').filter({ visible: true })
 
-/** The cards of the list that is shown. */
-export const rows = (page: Page) => screen(page).getByRole('article').filter({ visible: true })
+/** The cards of the list that is shown, once they are those of the newest answer. */
+export const rows = (page: Page) =>
+  screen(page).getByRole('article').and(page.locator(':not([aria-busy] *)')).filter({ visible: true })
 
 export const row = (page: Page, text: string) => rows(page).filter({ hasText: text })
 
