@@ -87,6 +87,7 @@ test('the owner finds goods, adds one and changes it', async ({ page, sandbox })
     await sheet(page).getByRole('button', { name: '确定' }).click()
     await expect(page.getByText('数据已被他人修改，请刷新后重试')).toBeVisible()
     await expect(name).toHaveValue('牛腱子 10kg')
+    await answer(page, '先看一看')
   })
 
   await test.step('deletes what no document needs', async () => {
