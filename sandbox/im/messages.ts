@@ -92,9 +92,20 @@ const sizeOf = (part: unknown): number =>
       ? Buffer.byteLength(part)
       : 0
 
+/** What is handed on goes alone: the message that it answered was meant for its own chat. */
+const withoutQuote = (content: TimContent): TimContent =>
+  Array.isArray(content.textElem) ? { ...content, textElem: content.textElem[0] } : content
+
 /** Messages inside a record are copies: they stay readable for whoever gets the record. */
 function copyInto(im: ImState, { chat, sender, time, content, merged }: Message): Message {
-  const copy: Message = { msgId: crypto.randomUUID(), chat, position: -1, sender, time, content }
+  const copy: Message = {
+    msgId: crypto.randomUUID(),
+    chat,
+    position: -1,
+    sender,
+    time,
+    content: withoutQuote(content),
+  }
   im.messages.set(copy.msgId, copy)
   copy.merged = merged?.map(inner => copyInto(im, inner))
   for (const inner of copy.merged ?? []) inner.record = copy
@@ -125,7 +136,10 @@ function describeRecord(im: ImState, me: Account, sources: Message[]) {
 
 function contentOf(im: ImState, me: Account, target: TimTarget, message: Outgoing, sources: Message[]) {
   if (message.forwardOf && sources[0])
-    return { content: sources[0].content, merged: sources[0].merged?.map(inner => copyInto(im, inner)) }
+    return {
+      content: withoutQuote(sources[0].content),
+      merged: sources[0].merged?.map(inner => copyInto(im, inner)),
+    }
   if (message.mergeOf && sources.length) {
     const merged = sources.toSorted((a, b) => a.time - b.time || a.position - b.position)
     return {

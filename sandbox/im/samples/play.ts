@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { ElemType } from '../../../src/plugins/im/types.ts'
 import type { TimContent } from '../../../src/plugins/im/protocol.ts'
 import type { createFiles } from '../../files/state.ts'
+import { pick } from '../../records.ts'
 import { companies, people, SERVICE_USER_ID, SYSTEM_ACCOUNTS } from '../../people.ts'
 import { addMessage, conversationOf, quoteFor, viewOf } from '../chats.ts'
 import { makeFriends, requestFriend } from '../friends.ts'
@@ -29,7 +30,11 @@ type Files = ReturnType<typeof createFiles>
 function userCard(im: ImState, userId: string) {
   const person = people.find(other => other.userId === userId)!
   const company = companies.find(({ groupId }) => groupId === person.groupId)
-  return { ...person, ...company, faceUrl: im.accounts.get(userId)!.profile.userAvatar }
+  return {
+    ...pick(person, ['userId', 'nickName', 'groupPosition']),
+    ...company,
+    faceUrl: im.accounts.get(userId)!.profile.userAvatar,
+  }
 }
 
 export function playSamples(im: ImState, files: Files) {

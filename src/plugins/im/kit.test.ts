@@ -47,6 +47,10 @@ test('nobody is quoted with words that he never said, and a private remark stays
   }
   expect(await answerTo(msg!.msgId)).toMatch(/^(?!.*(先发货|欠款)).*款到发货/)
   expect(await answerTo('made-up')).toBe('{"msg":"好"}')
+  const answer = (await lin.kit.getC2CHistoryMessageList({ userId: SHEN, count: 2 })).msgs![1]!
+  const { createMessageId: forwarded } = shen.kit.createForwardMessage({ msgId: answer.msgId })
+  const handedOn = await shen.kit.sendMessage({ createMessageId: forwarded, userId: MA })
+  expect(handedOn.msg!.textElem).toEqual({ msg: '好' })
 
   const { createMessageId } = lin.kit.createMergerMessage({
     msgIdList: [msg!.msgId],

@@ -4,8 +4,12 @@ import type { UserProfile } from '@/api/uac/user'
 export const hasCard = ({ isIdentification, groupId, isGroupIdentification }: Partial<UserProfile>) =>
   Boolean(isIdentification && groupId && isGroupIdentification)
 
-/** What the others get: a number that the user hides stays hidden. */
-export function cardOf(profile: UserProfile): Partial<UserProfile> {
-  const { mobileNo, ...card } = profile
-  return profile.isShowMobile ? { ...card, mobileNo } : card
-}
+/** What a card shows, and no more: it is handed on, also after the user has hidden his number. */
+export const cardOf = ({
+  userId,
+  nickName,
+  faceUrl,
+  groupName,
+  groupPosition,
+  groupGradeDesc,
+}: UserProfile) => ({ userId, nickName, faceUrl, groupName, groupPosition, groupGradeDesc })
