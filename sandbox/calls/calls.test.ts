@@ -249,8 +249,11 @@ test('a short loss of the connection loses nothing; a long one ends the call on 
   await a.call({ userId: bob, type: 1 })
   await b.accept()
   await Promise.all([a.hear(), b.hear()])
-  await b.loseConnection(20_000)
-  expect([await a.hear(), await b.hear()]).toEqual([[`onUserLeave ${bob}`], [`onUserLeave ${ann}`]])
+  await b.loseConnection(5000, async () => {
+    await seconds(16)
+    expect([await a.hear(), await b.hear()]).toEqual([[`onUserLeave ${bob}`], [`onUserLeave ${ann}`]])
+  })
+  expect([await a.hear(), await b.hear()]).toEqual([[], []])
   expect(b.media.end).toHaveBeenCalled()
   expect(await b.call({ userId: ann, type: 1 })).toEqual({ code: 0 })
 })

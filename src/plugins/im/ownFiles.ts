@@ -35,7 +35,11 @@ export function withPaths<Message extends Media>(
 
 export async function readFiles(message: Media): Promise<MediaFiles> {
   const { path, snapshotPath } = pathsOf(message)
-  return { file: await readFile(path), ...(snapshotPath && { snapshot: await readFile(snapshotPath) }) }
+  try {
+    return { file: await readFile(path), ...(snapshotPath && { snapshot: await readFile(snapshotPath) }) }
+  } catch {
+    throw new Error('文件已不在手机上')
+  }
 }
 
 /** The message with paths for files that were kept. */

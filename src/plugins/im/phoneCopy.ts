@@ -35,26 +35,24 @@ export async function openPhoneCopy(vault: Vault) {
     return histories.get(id)
   }
 
-  function keepHistory(id: string, history: History): Change {
-    histories.set(id, shorten(history))
-    return ['histories', id, histories.get(id)]
-  }
-
-  async function applyMessage(event: Push['events'][number][1]): Promise<Change[]> {
+  /** Answers the id of the conversation when its history has changed. */
+  async function applyMessage(event: Push['events'][number][1]) {
     if (event.type === 'onRecvNewMessage') {
       const id = conversationOf(event.msg)
       const { messages, isWhole } = (await historyOf(id)) ?? { messages: [], isWhole: false }
-      if (messages.some(({ msgId }) => msgId === event.msg.msgId)) return []
-      return [keepHistory(id, { messages: [event.msg, ...messages], isWhole })]
+      if (messages.some(({ msgId }) => msgId === event.msg.msgId)) return undefined
+      histories.set(id, shorten({ messages: [event.msg, ...messages], isWhole }))
+      return id
     }
-    if (event.type !== 'onRecvMessageRevoked' && event.type !== 'onMessageDeleted') return []
+    if (event.type !== 'onRecvMessageRevoked' && event.type !== 'onMessageDeleted') return undefined
     const history = event.conversationId && (await historyOf(event.conversationId))
-    if (!history) return []
+    if (!history) return undefined
     const messages =
       event.type === 'onMessageDeleted'
         ? history.messages.filter(({ msgId }) => msgId !== event.msgId)
         : history.messages.map(message => (message.msgId === event.msgId ? asRevoked(message) : message))
-    return [keepHistory(event.conversationId!, { ...history, messages })]
+    histories.set(event.conversationId!, { ...history, messages })
+    return event.conversationId
   }
 
   /** Applies a push, and stores the sync position in the same transaction. */
@@ -65,7 +63,13 @@ export async function openPhoneCopy(vault: Vault) {
       histories.clear()
       changes.push(['conversations'], ['histories'])
     }
-    for (const [, event] of events) changes.push(...(await applyMessage(event)))
+    // Once for each chat: a phone that wakes up hears thousands of messages.
+    const touched = new Set<string>()
+    for (const [, event] of events) {
+      const id = await applyMessage(event)
+      if (id) touched.add(id)
+    }
+    for (const id of touched) changes.push(['histories', id, histories.get(id)])
     for (const id of removed) {
       conversations.delete(id)
       histories.set(id, undefined)
@@ -92,7 +96,9 @@ export async function openPhoneCopy(vault: Vault) {
   async function keepPage(id: string, count: number, page: TimMessage[], msgId?: string) {
     const kept = msgId ? ((await historyOf(id))?.messages ?? []) : []
     if (msgId && kept.at(-1)?.msgId !== msgId) return
-    void vault.write([keepHistory(id, { messages: [...kept, ...page], isWhole: page.length < count })])
+    const history = shorten({ messages: [...kept, ...page], isWhole: page.length < count })
+    histories.set(id, history)
+    void vault.write([['histories', id, history]])
   }
 
   return {

@@ -89,6 +89,7 @@ export const asRevoked = (message: TimMessage): TimMessage => ({
   soundElem: undefined,
   videoElem: undefined,
   customElem: undefined,
+  mergerElem: undefined,
   status: MessageStatus.revoked,
 })
 

@@ -1,3 +1,4 @@
+import { showToast } from '@/shell/feedback'
 import type { Socket } from '../../keepConnected'
 import type { CallType, TrtAnswer, TrtCall, TrtCallEvent } from '../types'
 import { makeId, notLoggedIn, openLine } from './line'
@@ -115,16 +116,23 @@ export function createCalls({ open, report, media }: CallsHooks) {
     return done
   }
 
-  /** After a long time without a connection. */
+  function drop() {
+    for (const userId of current?.others ?? []) onEvent({ type: 'onUserLeave', userId })
+    leave()
+  }
+
+  function onDropped() {
+    // One that is being placed has a deadline of its own.
+    if (!current || current.asked) return
+    showToast('网络已断开，通话结束', 3000, false)
+    drop()
+  }
+
   function onForgotten() {
     next = undefined
-    if (!current) return
     // Only now does the service hear of this call.
-    if (current.asked?.order.is === 'call') line!.send(current.asked.order)
-    else {
-      for (const userId of current.others) onEvent({ type: 'onUserLeave', userId })
-      if (current) finish()
-    }
+    if (current?.asked?.order.is === 'call') line!.send(current.asked.order)
+    else drop()
   }
 
   function logout() {
@@ -152,6 +160,7 @@ export function createCalls({ open, report, media }: CallsHooks) {
           // A refused line closes itself; the next login, with a new signature, opens another.
           if (welcome.code !== 0 && line === opened) line = undefined
         },
+        onDropped,
         onForgotten,
       })
       line = opened

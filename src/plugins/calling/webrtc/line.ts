@@ -4,6 +4,8 @@ import { createLink } from './link'
 import type { Notice, Order, Packet, SignIn, Welcome } from './protocol'
 
 const BEAT_MS = 10_000
+/** After so long without a connection the service takes the phone out of its call. */
+const GRACE_MS = 15_000
 
 export const notLoggedIn: TrtAnswer = { code: 6014, errMsg: '通话服务未登录' }
 
@@ -16,16 +18,19 @@ interface LineHooks {
   signature: () => Pick<SignIn, 'userId' | 'userSig'>
   onNotice: (notice: Notice) => void
   onWelcome: (welcome: Welcome) => void
-  /** The phone was disconnected for too long: the service has dropped its state, and the call. */
+  /** The phone has been without a connection for so long that it is no longer in its call. */
+  onDropped: () => void
+  /** It is back, and the service has dropped its state meanwhile. */
   onForgotten: () => void
 }
 
 /** The connection of one signed-in user; it comes back by itself. */
-export function openLine({ open, signature, onNotice, onWelcome, onForgotten }: LineHooks) {
+export function openLine({ open, signature, onNotice, onWelcome, onDropped, onForgotten }: LineHooks) {
   const phoneId = makeId()
   let link = createLink<Order, Notice>(onNotice)
   let isWelcome = false
   let isKnown = false
+  let grace: ReturnType<typeof setTimeout> | undefined
   let settle: (answer: TrtAnswer) => void
   const ready = new Promise<TrtAnswer>(resolve => (settle = resolve))
 
@@ -45,6 +50,8 @@ export function openLine({ open, signature, onNotice, onWelcome, onForgotten }: 
     onWelcome(welcome)
     if (welcome.code !== 0) return close(welcome)
     connection.settle()
+    clearTimeout(grace)
+    grace = undefined
     const isForgotten = isKnown && welcome.seen === undefined
     if (isForgotten) link = createLink(onNotice)
     isKnown = true
@@ -57,12 +64,17 @@ export function openLine({ open, signature, onNotice, onWelcome, onForgotten }: 
     open,
     onOpen: signIn,
     onMessage: receive,
-    onLost: () => link.pause(),
+    onLost() {
+      link.pause()
+      // Attempts to reconnect are lost, too.
+      grace ??= setTimeout(onDropped, GRACE_MS)
+    },
     ping: () => link.confirm(),
     beatMs: BEAT_MS,
   })
 
   function close(reason: TrtAnswer = notLoggedIn) {
+    clearTimeout(grace)
     connection.close()
     settle(reason)
   }

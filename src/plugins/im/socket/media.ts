@@ -1,5 +1,6 @@
 /** Brings the files of messages to the service: loaded with the first one that the user sends. */
 import { keepTemporary } from '@/shell/files'
+import { isHuge, measurePicture } from '@/shell/pictureSize'
 import { PlatformRefusal } from '@/shell/refusal'
 import { uploadFile } from '@/shell/transfer'
 import { isAccepted, type ApiEnvelope } from '@/api/envelope'
@@ -13,9 +14,10 @@ const THUMBNAIL_PX = 480
 export type Upload = (path: string, onProgress?: TimProgress) => Promise<string>
 
 /** A picture small enough for a row of the chat, with the size of the full one; none when it can't be drawn. */
-async function shrink(file: File) {
-  const picture = await createImageBitmap(file).catch(() => undefined)
-  if (!picture) return { size: {} }
+async function shrink(file: File, path: string) {
+  const size = await measurePicture(path).catch(() => ({}))
+  const picture = isHuge(size) ? undefined : await createImageBitmap(file).catch(() => undefined)
+  if (!picture) return { size }
   const { width, height } = picture
   const scale = THUMBNAIL_PX / Math.max(width, height)
   if (scale >= 1) return { size: { width, height } }
@@ -28,9 +30,10 @@ async function shrink(file: File) {
 }
 
 async function uploadImage(file: File, send: Upload, onProgress?: TimProgress) {
-  const { size, small } = await shrink(file)
+  const path = keepTemporary(file)
+  const { size, small } = await shrink(file, path)
   const thumbnail = small && { ...size, url: await send(keepTemporary(small)) }
-  const full = { ...size, url: await send(keepTemporary(file), onProgress) }
+  const full = { ...size, url: await send(path, onProgress) }
   return [full, full, thumbnail ?? full]
 }
 
@@ -48,6 +51,15 @@ export async function uploadFiles(
   return { videoElem: { ...videoElem!, snapshotUrl, url } }
 }
 
+function readAnswer(text: string) {
+  try {
+    return JSON.parse(text) as ApiEnvelope<{ url: string }>
+  } catch {
+    // The login page of a Wi-Fi: behind it there is no connection yet.
+    throw Object.assign(new Error('网络连接不可用'), { code: TimCode.noConnection })
+  }
+}
+
 export const uploadTo =
   (address: string): Upload =>
   async (path, onProgress) => {
@@ -56,7 +68,7 @@ export const uploadTo =
     ).catch((error: PlatformRefusal) => {
       throw Object.assign(error, { code: TimCode.noConnection })
     })
-    const answer = statusCode === 200 ? (JSON.parse(data) as ApiEnvelope<{ url: string }>) : undefined
+    const answer = statusCode === 200 ? readAnswer(data) : undefined
     if (!isAccepted(answer)) throw new Error(answer?.message ?? '文件上传失败')
     return answer.result.url
   }

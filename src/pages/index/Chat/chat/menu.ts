@@ -24,17 +24,22 @@ const cards: Partial<Record<CardType, MenuAction[]>> = {
   groupCalling: ['delete'],
 }
 
-const revocable: number[] = [ElemType.text, ElemType.custom, ElemType.image, ElemType.sound]
-/** Possible also for a message that was never sent. */
-const local: MenuAction[] = ['copy', 'delete']
+const revocable: number[] = [
+  ElemType.text,
+  ElemType.custom,
+  ElemType.image,
+  ElemType.sound,
+  ElemType.video,
+  ElemType.merger,
+]
 
-/** What a long press offers, in this order; nothing for videos, tips and records. */
+/** What a long press offers, in this order; nothing for tips, and for others' records and most of their cards. */
 export function menuOf(message: TimMessage): MenuAction[] {
   const { elemType, status, isSelf } = message
   const type = elemType === ElemType.custom ? parseCustom(message)[0].type : undefined
   const actions = (type ? cards[type] : elements[elemType]) ?? []
   if (status === MessageStatus.revoked) return actions.filter(action => action === 'delete')
-  if (status !== MessageStatus.sent) return actions.filter(action => local.includes(action))
+  if (status !== MessageStatus.sent) return elemType === ElemType.text ? ['copy', 'delete'] : ['delete']
   const isCall = type === 'c2cCalling' || type === 'groupCalling'
   return isSelf && !isCall && revocable.includes(elemType) ? [...actions, 'revoke'] : actions
 }

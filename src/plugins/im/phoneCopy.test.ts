@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest'
+import { openPhoneCopy } from './phoneCopy'
+import type { TimelineEvent } from './protocol'
+import { ElemType, MessageStatus } from './types'
+import type { Change } from './vault'
+
+const news = (index: number): TimelineEvent => [
+  'message',
+  {
+    type: 'onRecvNewMessage',
+    msg: {
+      msgId: `m${index}`,
+      elemType: ElemType.text,
+      textElem: { msg: '牛腱还有吗' },
+      status: MessageStatus.sent,
+      time: index,
+      sender: '2',
+      userId: index % 2 ? '2' : '3',
+      userName: '',
+      friendRemark: '',
+      userAvatar: '',
+      isSelf: false,
+    },
+  },
+]
+
+test('a phone that wakes up to many messages writes each chat once', async () => {
+  const written: Change[] = []
+  const copy = await openPhoneCopy({
+    get: async () => undefined,
+    all: async () => [],
+    write: async changes => void written.push(...changes),
+  })
+  const events = Array.from({ length: 200 }, (_, index) => news(index))
+  await copy.apply({ seq: 200, events, conversations: [], removed: [], isCaughtUp: true }, [
+    'meta',
+    'progress',
+  ])
+  expect(written.map(([table, key]) => [table, key])).toEqual([
+    ['histories', 'c2c_3'],
+    ['histories', 'c2c_2'],
+    ['meta', 'progress'],
+  ])
+  expect((await copy.readPage('c2c_2', 60))?.[0]?.msgId).toBe('m199')
+})
