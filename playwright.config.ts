@@ -39,6 +39,8 @@ export default defineConfig({
     isMobile: true,
     deviceScaleFactor: 2,
     locale: 'zh-CN',
+    // A journey does not see what a service worker fetches; those about starting from the phone allow it.
+    serviceWorkers: 'block',
     timezoneId,
     permissions: ['microphone', 'camera', 'geolocation', 'clipboard-read', 'clipboard-write'],
     geolocation: { latitude: 31.2304, longitude: 121.4737 },

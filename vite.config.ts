@@ -1,8 +1,8 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { loadEnv } from 'vite'
+import { VitePWA } from 'vite-plugin-pwa'
 import { defineConfig } from 'vitest/config'
-import { picturesAhead } from './scripts/features.ts'
 import { iconFont } from './scripts/icon-font.ts'
 import { licences } from './scripts/licences.ts'
 import { oldPhones } from './scripts/postcss-old-phones.ts'
@@ -11,6 +11,17 @@ import { findWrongSettings, isForSandbox } from './scripts/settings.ts'
 import { answerShapes } from './scripts/shapes.ts'
 import { lateCode } from './scripts/vite-late-code.ts'
 import { screens } from './scripts/vite-screens.ts'
+
+/** Builds the service worker, with the list of all files that it keeps. */
+const keptApp = VitePWA({
+  strategies: 'injectManifest',
+  srcDir: 'src/worker',
+  filename: 'sw.ts',
+  injectRegister: null,
+  manifest: false,
+  integration: { configureCustomSWViteBuild: config => void (config.logLevel = 'warn') },
+  injectManifest: { globPatterns: ['**/*'], globIgnores: ['licences.txt'], rollupFormat: 'iife' },
+})
 
 export default defineConfig(({ command, mode }) => {
   // The books' days are those of China, on whatever machine they are tested.
@@ -25,13 +36,25 @@ export default defineConfig(({ command, mode }) => {
   // Pages for developers: the components at a glance. The app that users get has none of them.
   const hasDevPages = command === 'serve' || (isSandbox && Boolean(process.env.DEV_PAGES))
   return {
+<<<<<<< HEAD
     plugins: [answerShapes(), vue(), screens(hasDevPages), lateCode(), iconFont(), licences()],
+=======
+    plugins: [
+      answerShapes(),
+      vue(),
+      UnoCSS(),
+      screens(hasDevPages),
+      lateCode(),
+      iconFont(),
+      licences(),
+      keptApp,
+    ],
+>>>>>>> 1ea88b9 (The phone keeps the app: it opens without a line, and newer builds count from the next start)
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
     css: { postcss: { plugins: [rpx, oldPhones] } },
     define: {
       __VUE_OPTIONS_API__: 'false',
       __DEV_PAGES__: String(hasDevPages),
-      __PICTURES_AHEAD__: JSON.stringify(picturesAhead),
       __SANDBOX__: String(isSandbox),
     },
     build: {

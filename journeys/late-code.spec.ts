@@ -1,4 +1,3 @@
-import { picturesAhead } from '../scripts/features.ts'
 import {
   answer,
   button,
@@ -104,22 +103,16 @@ test('back gives up on a page whose download stalls, and other pages do not wait
   await expectRoute(page, '/pages/information/index')
 })
 
-test('the first screen is fetched beside the start; later, pictures stand without a line', async ({
-  page,
-  context,
-}) => {
+test('the first screen is fetched beside the start', async ({ page }) => {
   const releaseStart = await delayCall(page, '/assets/index-.*js')
   const firstScreen = page.waitForRequest(/assets\/conversations-.*js/).then(releaseStart)
-  const lastPicture = page.waitForResponse(`**${picturesAhead.at(-1)}`, { timeout: 60_000 })
-  await Promise.all([signIn(page, SHEN), firstScreen, lastPicture])
+  await Promise.all([signIn(page, SHEN), firstScreen])
+})
+
+test('a picture that did not come stands there as soon as the line is back', async ({ page, context }) => {
+  await signIn(page, SHEN)
   await waitForAllCode(page)
-
   await context.setOffline(true)
-  await openTab(page, '经营')
-  await expect(button(page, '销售').locator('img')).not.toHaveJSProperty('naturalWidth', 0)
-  await expect(screen(page).locator('.tab-bar .is-selected img')).not.toHaveJSProperty('naturalWidth', 0)
-
-  // One that was not fetched ahead comes with the line.
   await openPage(page, '/pages/my/userData/approve/onApprove')
   const picture = screen(page).locator('img')
   await expect(picture).toHaveAttribute('data-lost')

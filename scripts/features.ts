@@ -1,5 +1,4 @@
 /** How the app's code is cut into files. A round trip costs a phone more than many kilobytes do, so they are few. */
-import { readdirSync } from 'node:fs'
 
 /**
  * Each feature, with how the paths of its screens and other late modules begin, below `src`; the longest match
@@ -25,27 +24,6 @@ const extras = {
   mouse: ['/shell/mouse'],
   dev: ['/pages/dev/'],
 }
-
-const pictures = readdirSync(new URL('../public/static', import.meta.url), {
-  recursive: true,
-  encoding: 'utf8',
-})
-  .map(file => file.replaceAll('\\', '/'))
-  .filter(file => file.includes('.'))
-
-/** The pictures that are fetched ahead after the code, by how their paths begin: tabs, stand-ins, menus, keys. */
-export const picturesAhead = [
-  'navigationIcon/',
-  'icon/utils/',
-  'icon/user/errorImage',
-  'img/information/',
-  'icon/user/icon-',
-  'icon/resources/',
-  'icon/trading/',
-  'icon/informationImg/',
-  'icon/call/',
-  'icon/chat/',
-].flatMap(path => pictures.filter(file => file.startsWith(path)).map(file => `/static/${file}`))
 
 export const beginnings = Object.entries({ ...features, ...extras })
   .flatMap(([feature, paths]) => paths.map(path => ({ feature, path })))

@@ -3,6 +3,7 @@ import { mkdirSync } from 'node:fs'
 import { dirname } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import sharp from 'sharp'
+import { homeIcons } from './pictures/home.ts'
 import { icons } from './pictures/icons.ts'
 import { posters } from './pictures/login.ts'
 import { scenes } from './pictures/scenes.ts'
@@ -13,7 +14,9 @@ const FOLDER = fileURLToPath(new URL('../public/static/', import.meta.url))
 const DENSITY = 1.5
 
 const wanted = process.argv[2] ?? ''
-const pictures = Object.entries({ ...icons, ...scenes, ...posters }).filter(([path]) => path.includes(wanted))
+const pictures = Object.entries({ ...homeIcons, ...icons, ...scenes, ...posters }).filter(([path]) =>
+  path.includes(wanted),
+)
 
 for (const [path, { svg, width, height }] of pictures) {
   const file = FOLDER + (path.includes('.') ? path : `${path}.png`)

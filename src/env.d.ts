@@ -3,8 +3,6 @@
 declare const __DEV_PAGES__: boolean
 /** False in a build for another gateway, which so holds nothing that answers in place of the phone. */
 declare const __SANDBOX__: boolean
-/** The pictures that the app fetches ahead. */
-declare const __PICTURES_AHEAD__: string[]
 
 declare module '*.vue' {
   import type { DefineComponent } from 'vue'

@@ -9,10 +9,17 @@ import { on } from '@/shell/events'
 import { reportUnexpected } from '@/shell/expected'
 import { showToast } from '@/shell/feedback'
 import { whenIdle } from '@/shell/idle'
+import { keepApp, leaveForeignAddress } from '@/shell/keptApp'
 import { loadAhead } from '@/shell/lateCode'
+<<<<<<< HEAD
 import { navigateTo, openLogin, reLaunch } from '@/shell/navigation'
 import { loadPicturesAhead, watchLostPictures } from '@/shell/pictures'
 import { getItem, onStorageChange, setStorage } from '@/shell/storage'
+=======
+import { navigateTo, reLaunch } from '@/shell/navigation'
+import { watchLostPictures } from '@/shell/pictures'
+import { onStorageChange, setStorage } from '@/shell/storage'
+>>>>>>> 1ea88b9 (The phone keeps the app: it opens without a line, and newer builds count from the next start)
 import { store } from '@/store'
 import { useChat } from '@/store/modules/chat'
 import { useUserInfo } from '@/store/modules/userInfo'
@@ -34,13 +41,14 @@ function leaveReplacedSession() {
   void user.leaveSession()
 }
 
-/** From then on every screen opens at once, also without a network. */
+/** From then on every screen opens at once, and the next start needs no network. */
 async function loadFeatures() {
   for (const feature of features) await loadAhead(feature)
-  await loadPicturesAhead()
+  await keepApp()
 }
 
 export async function launch() {
+  void leaveForeignAddress()
   // For journeys and the developer's console.
   if (__DEV_PAGES__) Object.assign(window, { navigateTo, reLaunch, setStorage, showToast, store })
   on('goChat', params => useChat().goChat(params))

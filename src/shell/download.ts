@@ -2,6 +2,7 @@
  * What the build puts around every `import()`. WebKit and older Chromium remember a failed import until the page
  * is reloaded, but not a failed `fetch`: so all files are fetched first, and imported once they are in the cache.
  */
+import { isPage } from './appCache'
 import { whenIdle } from './idle'
 
 /** A line that delivers nothing for this long is dead, and the next try must not wait behind it. */
@@ -21,8 +22,7 @@ const downloads = new Map<string, Download>()
 const styles = new Map<string, Promise<void>>()
 let isStartingAhead = false
 
-/** A hotel's network answers everything with its own page. */
-const isCode = ({ ok, headers }: Response) => ok && !headers.get('content-type')?.includes('html')
+const isCode = (response: Response) => response.ok && !isPage(response)
 
 async function fetchWhole(file: string, controller: AbortController, isAhead: boolean) {
   const watchStall = () => setTimeout(() => controller.abort(), STALL_MS)

@@ -3,6 +3,7 @@ import { shallowRef } from 'vue'
 import { importAhead } from './download'
 import { Handled } from './expected'
 import { feedback, hideLoading, showLoading, showModal, showToast } from './feedback'
+import { restart } from './keptApp'
 import { waitForRetry } from './network'
 
 type Load<Module> = () => Promise<Module>
@@ -64,7 +65,7 @@ function ask(title: string, content: string, confirmText?: string) {
 /** After a failure: offers to reload when there is a newer build, and says whether there is. */
 export async function offerUpdate(isFirst = false) {
   if (!(await isOutdated())) return false
-  if ((await ask('应用已更新', '重新打开后即可使用，未保存的内容请先保存')) || isFirst) location.reload()
+  if ((await ask('应用已更新', '重新打开后即可使用，未保存的内容请先保存')) || isFirst) await restart()
   return true
 }
 
