@@ -6,6 +6,7 @@ export default {
   entry: [
     ...screenPaths.map(path => `src${path}.vue`),
     'src/pages/dev/*.vue',
+    'src/worker/sw.ts',
     'sandbox/{main,dev}.ts',
     'scripts/*.ts',
     'scripts/bench/bench.ts',

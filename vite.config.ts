@@ -6,7 +6,9 @@ import { defineConfig } from 'vitest/config'
 import { iconFont } from './scripts/icon-font.ts'
 import { licences } from './scripts/licences.ts'
 import { oldPhones } from './scripts/postcss-old-phones.ts'
+import { ownFonts } from './scripts/postcss-own-fonts.ts'
 import { rpx } from './scripts/postcss-rpx.ts'
+import { securityPolicy } from './scripts/securityPolicy.ts'
 import { findWrongSettings, isForSandbox } from './scripts/settings.ts'
 import { answerShapes } from './scripts/shapes.ts'
 import { lateCode } from './scripts/vite-late-code.ts'
@@ -36,22 +38,18 @@ export default defineConfig(({ command, mode }) => {
   // Pages for developers: the components at a glance. The app that users get has none of them.
   const hasDevPages = command === 'serve' || (isSandbox && Boolean(process.env.DEV_PAGES))
   return {
-<<<<<<< HEAD
-    plugins: [answerShapes(), vue(), screens(hasDevPages), lateCode(), iconFont(), licences()],
-=======
     plugins: [
       answerShapes(),
       vue(),
-      UnoCSS(),
       screens(hasDevPages),
       lateCode(),
+      securityPolicy(settings),
       iconFont(),
       licences(),
       keptApp,
     ],
->>>>>>> 1ea88b9 (The phone keeps the app: it opens without a line, and newer builds count from the next start)
     resolve: { alias: { '@': fileURLToPath(new URL('src', import.meta.url)) } },
-    css: { postcss: { plugins: [rpx, oldPhones] } },
+    css: { postcss: { plugins: [rpx, oldPhones, ownFonts] } },
     define: {
       __VUE_OPTIONS_API__: 'false',
       __DEV_PAGES__: String(hasDevPages),

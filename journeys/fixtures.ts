@@ -26,8 +26,12 @@ interface Fixtures {
   errors: string[]
 }
 
-const collectErrors = (context: BrowserContext, errors: string[]) =>
+function collectErrors(context: BrowserContext, errors: string[]) {
   context.on('weberror', error => errors.push(error.error().stack ?? error.error().message))
+  context.on('console', message => {
+    if (message.text().includes('Content Security Policy')) errors.push(message.text())
+  })
+}
 
 export const test = base.extend<Fixtures>({
   sandbox: async ({}, use) => {

@@ -36,11 +36,8 @@ const lookForUpdate = (page: Page) =>
   page.evaluate(async () => {
     const registration = await navigator.serviceWorker.ready
     await registration.update()
-    const coming = registration.installing
-    if (coming)
-      await new Promise<void>(resolve =>
-        coming.addEventListener('statechange', () => /activated|redundant/.test(coming.state) && resolve()),
-      )
+    while (registration.installing || registration.waiting)
+      await new Promise(resolve => setTimeout(resolve, 100))
   })
 
 test('after one visit the app opens without a line, and what is written then goes out later', async ({

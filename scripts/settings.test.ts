@@ -9,6 +9,7 @@ test.each([
   ['VITE_UPLOAD_FILE', '/oss/minio/upload', 'begins with http'],
   ['VITE_CLIENT_CREDENTIAL', 'app:secret', 'base64'],
   ['VITE_SDKAPPID', '14OO', 'whole number'],
+  ['VITE_API_URL', 'https://gateway.example', 'is no setting.* VITE_API_ROOT'],
 ])('%s=%s stops the build', (name, value, reason) => {
   expect(findWrongSettings({ [name]: value })).toEqual([expect.stringMatching(`^${name} .*${reason}`)])
 })

@@ -1,7 +1,7 @@
 /** The settings of a deployment, checked before anything is built: a wrong one would only show as a blank app. */
 import { environments } from '../src/config/environments.ts'
 
-type Settings = Record<string, string | undefined>
+export type Settings = Record<string, string | undefined>
 /** What is wrong with a value; nothing when it is right. */
 type Rule = (value: string) => string | false
 
@@ -45,11 +45,19 @@ const rules: Record<string, Rule> = {
 
 /** One sentence for each wrong setting, without its value, which may be a secret. */
 export const findWrongSettings = (settings: Settings) =>
-  Object.entries(rules).flatMap(([name, rule]) => {
-    const value = settings[name]
+  Object.entries(settings).flatMap(([name, value]) => {
+    const rule = rules[name]
+    if (!rule) return [`${name} is no setting. There are ${Object.keys(rules).join(', ')}.`]
     const fault = value && rule(value)
     return fault ? [`${name} ${fault}.`] : []
   })
+
+/** The hosts that a deployment names. */
+export const listOrigins = (settings: Settings) => [
+  ...new Set(
+    Object.values(settings).flatMap(value => (value && isAddress(value) ? new URL(value).origin : [])),
+  ),
+]
 
 /** Whoever names a gateway or a credential builds for real users. */
 export const isForSandbox = (settings: Settings) =>

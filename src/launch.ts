@@ -11,15 +11,9 @@ import { showToast } from '@/shell/feedback'
 import { whenIdle } from '@/shell/idle'
 import { keepApp, leaveForeignAddress } from '@/shell/keptApp'
 import { loadAhead } from '@/shell/lateCode'
-<<<<<<< HEAD
 import { navigateTo, openLogin, reLaunch } from '@/shell/navigation'
-import { loadPicturesAhead, watchLostPictures } from '@/shell/pictures'
-import { getItem, onStorageChange, setStorage } from '@/shell/storage'
-=======
-import { navigateTo, reLaunch } from '@/shell/navigation'
 import { watchLostPictures } from '@/shell/pictures'
-import { onStorageChange, setStorage } from '@/shell/storage'
->>>>>>> 1ea88b9 (The phone keeps the app: it opens without a line, and newer builds count from the next start)
+import { getItem, onStorageChange, setStorage } from '@/shell/storage'
 import { store } from '@/store'
 import { useChat } from '@/store/modules/chat'
 import { useUserInfo } from '@/store/modules/userInfo'

@@ -2,6 +2,7 @@
 import { cpSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs'
 import { join } from 'node:path'
 import type { Page } from '@playwright/test'
+import { writePolicy } from '../../scripts/securityPolicy.ts'
 import { builtApp } from '../build.ts'
 
 /** Replaces what a folder serves by the built app under another name: as if each of its files had changed. */
@@ -15,7 +16,11 @@ export function deploy(folder: string, build: string) {
   const texts = readdirSync(join(folder, 'assets')).filter(name => /\.(js|css)$/.test(name))
   for (const file of ['index.html', 'sw.js', ...texts.map(name => `assets/${name}`)]) {
     const text = rename(readFileSync(join(folder, file), 'utf8'))
-    writeFileSync(join(folder, file), text.replace(/"\w+"(?=,"url":"index.html")/, `"${build}"`))
+    const changed = text
+      .replace(/"\w+"(?=,"url":"index.html")/, `"${build}"`)
+      // One of the page's scripts names files, so its hash is another, too.
+      .replace(/(?<=Security-Policy" content=")[^"]*/, () => writePolicy(text, {}))
+    writeFileSync(join(folder, file), changed)
   }
 }
 
