@@ -46,7 +46,8 @@ test('built for a gateway on another origin, the app signs in, talks and uploads
     /__phone|模拟通过|\/pages\/dev\//.test(readFileSync(join(assets, name), 'utf8')),
   )
   expect(withStandIns).toEqual([])
-  expect(readFileSync(join(folder, 'licences.txt'), 'utf8')).toContain('## vant')
+  const licences = readFileSync(join(folder, 'licences.txt'), 'utf8')
+  for (const part of ['vant', 'workbox', 'Notice of echarts']) expect(licences).toContain(`## ${part}`)
 
   const host = createServer(appFiles(folder))
   await new Promise<void>(resolve => host.listen(0, '127.0.0.1', resolve))

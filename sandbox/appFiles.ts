@@ -17,6 +17,12 @@ const TYPES: Record<string, string> = {
   '.webmanifest': 'application/manifest+json',
 }
 const COMPRESSED = new Set(['.html', '.js', '.css', '.svg'])
+/** Those that `docs/deploying.md` asks for. */
+const SECURITY = {
+  'Content-Security-Policy': "frame-ancestors 'none'",
+  'X-Content-Type-Options': 'nosniff',
+  'Referrer-Policy': 'same-origin',
+}
 const CACHING: Record<string, string> = { assets: 'max-age=31536000, immutable', static: 'max-age=86400' }
 
 /** Serves the built app from a folder. */
@@ -31,6 +37,7 @@ export const appFiles =
     const ending = extname(file)
     const isZipped = COMPRESSED.has(ending) && /\bgzip\b/.test(String(request.headers['accept-encoding']))
     response.writeHead(200, {
+      ...SECURITY,
       'Content-Type': TYPES[ending] ?? 'application/octet-stream',
       'Cache-Control': CACHING[path.split(/[\\/]/)[1]!] ?? 'no-cache',
       ...(isZipped && { 'Content-Encoding': 'gzip' }),
