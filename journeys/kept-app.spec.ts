@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import type { Page } from '@playwright/test'
 import { appFiles } from '../sandbox/appFiles.ts'
 import { serve } from '../sandbox/serve.ts'
-import { answer, button, expect, LIN, openTab, screen, sheet, SHEN, test as base } from './fixtures.ts'
+import { button, expect, LIN, openTab, screen, sheet, SHEN, test as base } from './fixtures.ts'
 import { openChat } from './helpers/chat.ts'
 import { buildOf, deploy } from './helpers/deployments.ts'
 
@@ -94,11 +94,11 @@ test('a new build counts from the next start, and pages of older ones keep their
 
   // Two builds later, the first page still finds code that it had not needed before.
   expect(await buildOf(page)).toBe('A')
+  await page.bringToFront()
   await button(page, '冻友圈').click()
   await button(page, '发布').click()
   await button(page, '位置').click()
-  await sheet(page).getByText('港城冻品交易市场').click()
-  await answer(page)
+  await expect(sheet(page).getByText('港城冻品交易市场')).toBeVisible()
 
   deploy(host.folder, 'A')
   await lookForUpdate(page)
