@@ -1,4 +1,5 @@
 import { keepTemporary, readFile } from './files'
+import { isHuge, measurePicture } from './pictureSize'
 
 /** Text on a photographed document can still be read. */
 const LONGEST_SIDE = 2400
@@ -12,6 +13,7 @@ async function draw(file: File) {
   const image = new Image()
   image.src = URL.createObjectURL(file)
   try {
+    if (isHuge(await measurePicture(image.src))) return null
     await image.decode()
     const scale = Math.min(1, LONGEST_SIDE / Math.max(image.naturalWidth, image.naturalHeight))
     const canvas = document.createElement('canvas')
