@@ -265,8 +265,6 @@ type Business = Pages<
       hasClassify?: boolean
       /** For the goods form that the add button opens. */
       jumpType?: RouteCode<'GoodsJumpType'>
-      /** The choice goes on to the store's `associatedUrl`. */
-      jumpUrl?: true
     }
     'archives/product/goods/form': Omit<RegisterForm, 'jumpType'> & { jumpType?: RouteCode<'GoodsJumpType'> }
     'archives/product/goods/view': Shown

@@ -4,10 +4,6 @@ import type { TimConversation } from '@/plugins/im/types'
 
 /** The app-wide events, each with its payload. */
 export interface AppEvents {
-  /** A chooser page's answer; null when the user left it without choosing. */
-  checkFormList: unknown
-  checkList: unknown[] | null
-  checkOne: unknown
   goChat: ChatTarget
   call: CallParams
   playCallInAudio: void

@@ -1,105 +1,97 @@
 /**
- * A screen asks another one to choose something, and waits. An answer settles only the innermost request.
- * A request whose page has gone, or whose page asks anew, is over: nobody gets an answer that was not meant for it.
+ * A screen asks another one to choose something, and waits. The question waits for the page that is opened, and only
+ * that page can answer it, or the one that takes its place.
  */
+import { inject } from 'vue'
 import type { Route } from '@/pages'
-import { emit, on } from '@/shell/events'
-import { navigateTo, topPage, windows, type PageWindow } from '@/shell/navigation'
-import { onUnload, usePage } from '@/shell/page'
-import { onSessionEnd } from '@/shell/sessionEnd'
+import { navigateTo } from '@/shell/navigation'
+import { onUnload, PAGE, usePage } from '@/shell/page'
+import { readRoute } from '@/shell/routes'
 
-export type AnswerEvent = 'checkFormList' | 'checkList' | 'checkOne'
-
-interface ChoiceRequest {
-  event: AnswerEvent
-  asker: PageWindow | undefined
+interface Request {
+  path: string
+  question: unknown
   /** Null when the user left without choosing. */
   settle: (answer: unknown) => void
 }
 
-let requests: ChoiceRequest[] = []
+/** The questions whose pages are still on their way. */
+let waiting: Request[] = []
 
-const isOpen = (page: PageWindow | undefined) =>
-  !page || windows.stack.includes(page) || windows.tabs.includes(page)
+const take = (request: Request) => void (waiting = waiting.filter(other => other !== request))
 
-function dropWhere(isOver: (request: ChoiceRequest) => boolean) {
-  const over = requests.filter(isOver)
-  requests = requests.filter(request => !over.includes(request))
-  for (const request of over) request.settle(null)
-}
-
-onSessionEnd(() => dropWhere(() => true))
-
-for (const event of ['checkFormList', 'checkList', 'checkOne'] as const)
-  on(event, answer => {
-    dropWhere(({ asker }) => !isOpen(asker))
-    const request = requests.findLast(other => other.event === event)
-    if (!request) return
-    requests = requests.filter(other => other !== request)
-    request.settle(answer)
-  })
-
-/** Opens a chooser page and resolves with its answer; rejects with "navigate back" when the user left without choosing. */
-export function askPage<Answer>(
-  event: AnswerEvent,
+/**
+ * Opens a chooser page and resolves with its answer; rejects with "navigate back" when the user left without choosing.
+ * `question` is what the route does not say.
+ */
+export function askPage<Answer, Question = undefined>(
   url: Route,
+  question?: Question,
   opened?: (page: Awaited<ReturnType<typeof navigateTo>>) => unknown,
 ) {
-  const asker = topPage()
-  dropWhere(request => request.asker === asker || !isOpen(request.asker))
   return new Promise<Answer>((resolve, reject) => {
     const settle = (answer: unknown) =>
       answer === null ? reject('navigate back') : resolve(answer as Answer)
-    const request = { event, asker, settle }
-    requests.push(request)
-    navigateTo(url).then(opened, error => {
-      requests = requests.filter(other => other !== request)
-      reject(error)
-    })
+    const request = { path: readRoute(url).path, question, settle }
+    waiting.push(request)
+    navigateTo(url).then(
+      page => {
+        opened?.(page)
+        // Two quick taps open one page, which answers the second.
+        if (waiting.includes(request)) settle(null)
+        take(request)
+      },
+      error => {
+        take(request)
+        reject(error)
+      },
+    )
   })
 }
 
-/** Any chooser page of the business tab; `url` comes from the route builder. */
-export const chooseList = <Answer>(url: Route) => askPage<Answer>('checkFormList', url)
-
-let isAnswering = false
-
-/** For pages that complete a choice: closes the page and `delta - 1` below it, then gives the answer. */
-export async function closeWithAnswer(
-  page: Pick<ReturnType<typeof usePage>, 'back'>,
-  answer: unknown,
-  delta = 1,
-  event: AnswerEvent = 'checkFormList',
-) {
-  isAnswering = true
-  const hasLeft = await page.back(delta).finally(() => (isAnswering = false))
-  // A page that the user has left meanwhile would answer somebody else's request.
-  if (hasLeft) emit(event, answer as never)
-}
-
-/** In the setup of a chooser page: left in any other way than with an answer, the page answers null. */
-export function useChooserPage(isChooser = true, event: AnswerEvent = 'checkFormList') {
+/**
+ * In the setup of a chooser page. There is no question when the page was opened for itself. `whenLeft` is the answer of
+ * a page that is left in another way than with one.
+ */
+export function useChooserPage<Answer, Question = undefined>(whenLeft: () => Answer | null = () => null) {
   const page = usePage()
-  let isOver = false
-  onUnload(() => {
-    if (isChooser && !isAnswering && !isOver) emit(event, null as never)
-  })
+  const { path } = inject(PAGE)!.entry
+  const request = waiting.findLast(other => other.path === path)
+  if (request) take(request)
 
-  /** One answer, also for two quick taps. */
-  async function finish(leave: () => Promise<unknown>) {
-    if (isOver) return
-    isOver = true
+  let isAnswered = false
+  onUnload(() => isAnswered || request?.settle(whenLeft()))
+
+  /** One answer, also for two quick taps. False while the page stays. */
+  async function leaveOnce(leave: () => Promise<unknown>) {
+    if (isAnswered) return false
+    isAnswered = true
     try {
-      await leave()
+      return await leave()
     } catch (error) {
-      isOver = false
+      isAnswered = false
       throw error
     }
   }
 
   return {
-    answer: (value: unknown, delta = 1) => finish(() => closeWithAnswer(page, value, delta, event)),
+    question: request?.question as Question | undefined,
+    /** Closes the page, and then answers. */
+    answer: (answer: Answer | null) =>
+      leaveOnce(async () => {
+        // Null when the user has left meanwhile.
+        request?.settle((await page.back()) ? answer : null)
+      }),
     /** Another page takes this one's place and gives the answer. */
-    passOn: (url: Route) => finish(() => page.redirect(url)),
+    passOn: (url: Route) =>
+      leaveOnce(async () => {
+        const passed = request && { ...request, path: readRoute(url).path }
+        if (passed) waiting.push(passed)
+        try {
+          if (!(await page.redirect(url))) passed?.settle(null)
+        } finally {
+          if (passed) take(passed)
+        }
+      }),
   }
 }

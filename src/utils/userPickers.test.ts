@@ -6,14 +6,14 @@ import { forgetGroupMembers } from './groupMembers'
 import { chooseFriendList, chooseGroupMemberList, type PickerHandover } from './userPickers'
 
 /** What the picker page is opened with. */
-let opened: { event: string; url: string; offered: string[] } | undefined
+let opened: { url: string; offered: string[] } | undefined
 
 beforeEach(() => {
   opened = undefined
   forgetGroupMembers()
-  vi.spyOn(choosers, 'askPage').mockImplementation(async (event, url, hand) => {
+  vi.spyOn(choosers, 'askPage').mockImplementation(async (url, _, hand) => {
     const emit = (_: string, { list }: PickerHandover) =>
-      (opened = { event, url, offered: list.map(person => (person as { userId: string }).userId) })
+      (opened = { url, offered: list.map(person => (person as { userId: string }).userId) })
     hand?.({ eventChannel: { emit } } as never)
     return undefined as never
   })
@@ -29,7 +29,6 @@ it('friends are offered without the accounts of the system', async () => {
   friends('10001', '10003', '20002', '10004')
   await chooseFriendList({ pageName: '选择转发人', selectType: 'radio' })
   expect(opened).toEqual({
-    event: 'checkOne',
     url: '/pages/common/selectUser?pageName=选择转发人&selectType=radio&showType=contact',
     offered: ['20002', '10004'],
   })
@@ -53,7 +52,7 @@ it.each([
     members: members.toReversed() as im.TimGroupMember[],
   })
   await chooseGroupMemberList({ groupId: '7A', role })
-  expect(opened).toMatchObject({ event: 'checkList', offered })
+  expect(opened).toMatchObject({ offered })
 })
 
 it('a group that the service refuses opens nothing', async () => {

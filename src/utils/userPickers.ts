@@ -59,9 +59,7 @@ export function jumpToSelectUser(list: object[], options: SelectUserOptions = {}
   } = options
   const url = buildRoute('/pages/common/selectUser', { pageName, selectType, showType })
   const handover: PickerHandover = { defaultSelectIds, list, defaultIsDisabled, isConfirm, dialogInfo }
-  return askPage(selectType === 'multiple' ? 'checkList' : 'checkOne', url, ({ eventChannel }) =>
-    eventChannel.emit('getMessage', handover),
-  )
+  return askPage(url, undefined, ({ eventChannel }) => eventChannel.emit('getMessage', handover))
 }
 
 /** They write to the user, but nobody writes to them. */

@@ -21,12 +21,23 @@ import type { RouteCode, SentQuery } from '@/queries'
 import { Access, AddressAccess, BillPurpose, GoodsJumpType, MemberTab, ProductTab } from '@/routeCodes'
 import { buildRoute } from '@/shell/routes'
 import { setStorage } from '@/shell/storage'
-import { useArchives } from '@/store/modules/archives'
-import { chooseList } from '@/utils/choosers'
+import { askPage } from '@/utils/choosers'
 import { jump } from '@/utils/navigate'
 import type { Split } from './components/PayType/split'
 
-type Ids = Id | Id[] | null | undefined
+/** What a chooser is asked beside its route. */
+export interface Question {
+  /** What is chosen already. */
+  checkedIds?: Id | Id[] | null
+  /** Only goods of this origin. */
+  origin?: { category: Code | null; country: Code | null; plantNo?: string | null }
+  /** The page that goes on with the chosen product, and gives the answer. */
+  next?: Route
+  /** To be edited. */
+  addresses?: CustomerAddress[]
+  /** Only warehouses that know this product. */
+  goodsId?: Id
+}
 
 const PRODUCTS = '/pages/information/archives/product/index'
 const MEMBERS = '/pages/information/archives/member/index'
@@ -39,24 +50,23 @@ const RECEIPTS = '/pages/common/associatedReceipts/associatedReceipts'
 const ATTACHMENTS = '/pages/common/attachment'
 
 /** Undefined when the user left. */
-async function choose<Answer>(chosen: Ids, route: Route): Promise<Answer | undefined> {
-  useArchives().setCheckedIds(chosen ?? null)
+async function choose<Answer>(question: Question, route: Route): Promise<Answer | undefined> {
   try {
-    return await chooseList<Answer>(route)
+    return await askPage<Answer, Question>(route, question)
   } catch (reason) {
     if (reason === 'navigate back') return
     throw reason
   }
 }
 
-async function chooseOne<Row extends object>(chosen: Ids, route: Route, key: keyof Row) {
-  const row = await choose<Row | ''>(chosen, route)
+async function chooseOne<Row extends object>(question: Question, route: Route, key: keyof Row) {
+  const row = await choose<Row>(question, route)
   return row && row[key] ? row : undefined
 }
 
 /** For filters: the ids of all that is chosen then; an empty list clears the filter. */
-async function chooseMany<Row extends object>(chosen: string[], route: Route, key: keyof Row) {
-  const rows = await choose<Row[]>(chosen, route)
+async function chooseMany<Row extends object>(checkedIds: string[], route: Route, key: keyof Row) {
+  const rows = await choose<Row[]>({ checkedIds }, route)
   return rows?.map(row => row[key] as string)
 }
 
@@ -76,13 +86,21 @@ const bothTabs = { type: MemberTab.customers, isCheckList: true, listType: Membe
 const warehouses = { isCheck: true, pageName: '选择店仓' }
 
 export const chooseCustomer = (customerId?: string | null) =>
-  chooseOne<CustomerRow>(customerId, buildRoute(MEMBERS, { ...customers, isCheckbox: false }), 'customerId')
+  chooseOne<CustomerRow>(
+    { checkedIds: customerId },
+    buildRoute(MEMBERS, { ...customers, isCheckbox: false }),
+    'customerId',
+  )
 
 export const chooseCustomers = (customerIds: string[]) =>
   chooseMany<CustomerRow>(customerIds, buildRoute(MEMBERS, { ...customers, isCheckbox: true }), 'customerId')
 
 export const chooseSupplier = (supplierId?: string | null) =>
-  chooseOne<SupplierRow>(supplierId, buildRoute(MEMBERS, { ...suppliers, isCheckbox: false }), 'id')
+  chooseOne<SupplierRow>(
+    { checkedIds: supplierId },
+    buildRoute(MEMBERS, { ...suppliers, isCheckbox: false }),
+    'id',
+  )
 
 export const chooseSuppliers = (supplierIds: string[]) =>
   chooseMany<SupplierRow>(supplierIds, buildRoute(MEMBERS, { ...suppliers, isCheckbox: true }), 'id')
@@ -94,25 +112,19 @@ export async function chooseMember(id: Id | null, listType: RouteCode<'MemberTab
     [MemberTab.customers]: customers,
     [MemberTab.suppliers]: suppliers,
   }[listType]
-  const row = await choose<CustomerRow | SupplierRow | ''>(
-    id,
+  const row = await choose<CustomerRow | SupplierRow>(
+    { checkedIds: id },
     buildRoute(MEMBERS, { ...list, isCheckbox: false, isCustomer }),
   )
   return row && ('customerId' in row || row.id) ? row : undefined
 }
 
 /** Lets the user edit a customer's delivery addresses; answers those that are filled in. */
-export function editAddresses(addresses: CustomerAddress[]) {
-  useArchives().setCustomerAddress(addresses)
-  return choose<CustomerAddress[]>(null, buildRoute(ADDRESSES, { type: AddressAccess.edit }))
-}
+export const editAddresses = (addresses: CustomerAddress[]) =>
+  choose<CustomerAddress[]>({ addresses }, buildRoute(ADDRESSES, { type: AddressAccess.edit }))
 
 /** Goods for a combination, among those of its origin; `partIds` are those that it holds already. */
-export function choosePart(
-  partIds: string[],
-  origin: { category: Code | null; country: Code | null; plantNo?: string | null },
-) {
-  useArchives().setChooseGoods(origin)
+export function choosePart(partIds: string[], origin: Question['origin']) {
   const query = {
     type: ProductTab.goods,
     isCheckList: true,
@@ -121,14 +133,14 @@ export function choosePart(
     pageName: '选择商品',
   }
   return chooseOne<GoodsRow>(
-    partIds,
+    { checkedIds: partIds, origin },
     buildRoute(PRODUCTS, { ...query, hasClassify: false, hideAdd: true }),
     'id',
   )
 }
 
 export const chooseWarehouse = (storageId?: string | null) =>
-  chooseOne<StorageRow>(storageId, buildRoute(WAREHOUSES, warehouses), 'id')
+  chooseOne<StorageRow>({ checkedIds: storageId }, buildRoute(WAREHOUSES, warehouses), 'id')
 
 export const chooseWarehouses = (storageIds: string[]) =>
   chooseMany<StorageRow>(
@@ -138,20 +150,27 @@ export const chooseWarehouses = (storageIds: string[]) =>
   )
 
 /** One warehouse, or a row with an empty id that stands for all. */
-export async function chooseWarehouseOrAll(storageId?: string | null): Promise<StorageRow | undefined> {
+export async function chooseWarehouseOrAll(
+  storageId?: string | null,
+  goodsId?: Id,
+): Promise<StorageRow | undefined> {
   const row = await choose<Partial<StorageRow>>(
-    storageId,
+    { checkedIds: storageId, goodsId },
     buildRoute(WAREHOUSES, { ...warehouses, isScreen: true }),
   )
   return row && { ...row, id: row.id ?? '', storageName: row.storageName ?? '全部店仓' }
 }
 
 export const chooseBusinessUser = (userId: string | null | undefined, scope?: BusinessUserScope) =>
-  chooseOne<BusinessUser>(userId, buildRoute(BUSINESS_USERS, { checkShow: true, type: scope }), 'userId')
+  chooseOne<BusinessUser>(
+    { checkedIds: userId },
+    buildRoute(BUSINESS_USERS, { checkShow: true, type: scope }),
+    'userId',
+  )
 
 /** Any one colleague but this one. */
 export const chooseColleague = (filterUserId: string | number) =>
-  chooseOne<BusinessUser>(null, buildRoute(BUSINESS_USERS, { filterUserId }), 'userId')
+  chooseOne<BusinessUser>({}, buildRoute(BUSINESS_USERS, { filterUserId }), 'userId')
 
 export const chooseBusinessUsers = (userIds: string[], scope?: BusinessUserScope) =>
   chooseMany<BusinessUser>(
@@ -165,25 +184,31 @@ export const chooseBusinessUsers = (userIds: string[], scope?: BusinessUserScope
 /** Several; or one, from a list that begins with a row for all of them. */
 export async function chooseWarehouseRows(storageIds: string[], isMany: boolean) {
   const query = { ...warehouses, isCheckbox: isMany, isScreen: !isMany }
-  const answer = await choose<StorageRow | StorageRow[]>(storageIds, buildRoute(WAREHOUSES, query))
+  const answer = await choose<StorageRow | StorageRow[]>(
+    { checkedIds: storageIds },
+    buildRoute(WAREHOUSES, query),
+  )
   return answer && [answer].flat().filter(({ id }) => id)
 }
 
 export const chooseAccountRows = (accountIds: string[]) =>
   choose<AccountRow[]>(
-    accountIds,
+    { checkedIds: accountIds },
     buildRoute(ACCOUNTS, { isCheck: true, isCheckbox: true, pageName: '选择账户' }),
   )
 
 export const chooseBusinessUserRows = (userIds: string[]) =>
-  choose<BusinessUser[]>(userIds, buildRoute(BUSINESS_USERS, { isCheckbox: true, checkShow: true }))
+  choose<BusinessUser[]>(
+    { checkedIds: userIds },
+    buildRoute(BUSINESS_USERS, { isCheckbox: true, checkShow: true }),
+  )
 
 /** For one filter: customers or suppliers, by the tab on which the user confirms. */
 export function createMemberChooser() {
   let wereCustomers = false
   return async (ids: string[]) => {
     const rows = await choose<(CustomerRow | SupplierRow)[]>(
-      ids,
+      { checkedIds: ids },
       buildRoute(MEMBERS, { ...bothTabs, isCheckbox: true }),
     )
     if (!rows) return
@@ -213,17 +238,17 @@ const products = {
 /** Several goods or combinations, those of `goodsIds` among them; new goods can be made on the way. */
 export const chooseProducts = (goodsIds: string[]) =>
   choose<ProductRow[]>(
-    goodsIds,
+    { checkedIds: goodsIds },
     buildRoute(PRODUCTS, { ...products, jumpType: GoodsJumpType.answerLinesChooser }),
   )
 
 /** The same with nothing ticked, and new goods are not chosen by being made. */
-export const chooseMoreProducts = () => choose<ProductRow[]>(null, buildRoute(PRODUCTS, products))
+export const chooseMoreProducts = () => choose<ProductRow[]>({}, buildRoute(PRODUCTS, products))
 
 /** The futures purchase to sell from; an empty list when the user confirmed none. */
 export const chooseFuturesPurchase = () =>
   choose<BillRow[]>(
-    null,
+    {},
     buildRoute(BILLS, {
       type: JSON.stringify([[BillCategory.futures, BillType.purchase]]),
       operateSource: BillPurpose.futuresSale,
@@ -234,7 +259,7 @@ export const chooseFuturesPurchase = () =>
 /** Further documents of a counterparty to settle; `heldIds` are those that the form has already. */
 export const chooseBills = (kinds: BillKind[], ownerId: Id, heldIds: Id[]) =>
   choose<BillRow[]>(
-    null,
+    {},
     buildRoute(BILLS, {
       type: JSON.stringify(kinds),
       hasNext: 0,
@@ -244,10 +269,18 @@ export const chooseBills = (kinds: BillKind[], ownerId: Id, heldIds: Id[]) =>
     }),
   )
 
-/** One more purchase of a warehouse, and then the changes to its goods: the page after the picker answers. */
+/** How the goods of one purchase are adjusted; null when the user confirmed no change. */
+export interface Adjustment {
+  purchase: AdjustedPurchase | null
+}
+
+export const chooseAdjustment = (id: Id) =>
+  choose<Adjustment>({}, buildRoute('/pages/information/archives/bill/linkGoods', { id }))
+
+/** One more purchase of a warehouse, and then the changes to its goods. */
 export const chooseAdjustedPurchase = (warehouseId: Id, heldIds: Id[]) =>
   choose<AdjustedPurchase>(
-    null,
+    {},
     buildRoute(BILLS, {
       type: JSON.stringify([
         [BillCategory.spot, BillType.purchase],
@@ -267,7 +300,7 @@ export const chooseSplit = (
   type: RouteCode<'SplitType'>,
 ) =>
   choose<Split>(
-    null,
+    {},
     buildRoute('/pages/information/components/PayType/PayType', {
       count: totalAmount,
       countList: accountDtos.length ? JSON.stringify(accountDtos) : '',
@@ -297,15 +330,13 @@ export interface ReceiptsScope {
 
 /** A product for a new line, and then its sources; `lineIds` are the products that the document holds already. */
 export function chooseProductWithReceipts(lineIds: string[], scope: ReceiptsScope) {
-  useArchives().setAssociatedUrl(buildRoute(RECEIPTS, scope))
   return choose<ReceiptsResult>(
-    lineIds,
+    { checkedIds: lineIds, next: buildRoute(RECEIPTS, scope) },
     buildRoute(PRODUCTS, {
       type: ProductTab.goods,
       isCheckList: true,
       listType: ProductTab.both,
       isCheckbox: false,
-      jumpUrl: true,
       storageId: scope.storageId,
       supplierId: scope.supplierId,
       hideAdd: true,
@@ -315,7 +346,7 @@ export function chooseProductWithReceipts(lineIds: string[], scope: ReceiptsScop
 
 /** The sources of a line that stands already. */
 export const chooseReceipts = (product: { id: string; isPackage: 0 | 1 }, scope: ReceiptsScope) =>
-  choose<ReceiptsResult>(null, buildRoute(RECEIPTS, { ...product, ...scope }))
+  choose<ReceiptsResult>({}, buildRoute(RECEIPTS, { ...product, ...scope }))
 
 /** What the attachment page shows; further fields travel with it and come back. */
 export interface AttachmentList {
@@ -332,5 +363,5 @@ export function viewAttachments(list: AttachmentList, query: SentQuery<typeof AT
 /** Lets the user add and remove pictures; answers the whole record. */
 export function editAttachments<List extends AttachmentList>(list: List, fileLen = 9) {
   setStorage('attachmentList', list)
-  return choose<List>(null, buildRoute(ATTACHMENTS, { type: Access.edit, pageName: '上传附件', fileLen }))
+  return choose<List>({}, buildRoute(ATTACHMENTS, { type: Access.edit, pageName: '上传附件', fileLen }))
 }

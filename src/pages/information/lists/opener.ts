@@ -1,8 +1,6 @@
-/** What the openers of a register's page ask for. */
+/** What the route of a register's page asks for. */
 import type { ReadQuery } from '@/queries'
 import { MemberTab } from '@/routeCodes'
-import { onUnload } from '@/shell/page'
-import { useArchives } from '@/store/modules/archives'
 
 /** Of a page with two registers. The products' page numbers its tabs as the members' does. */
 export const readTabs = ({
@@ -19,15 +17,3 @@ export const readTabs = ({
   isChooser: isCheckList === 'true',
   isMany: isCheckbox !== 'false',
 })
-
-/** What the opener has laid down in the store. It holds for this page alone. */
-export function takeHandOver() {
-  const archives = useArchives()
-  const { checkedIds, associatedUrl, chooseGoods, chooseWarehouse } = archives
-  onUnload(() => {
-    archives.setCheckedIds(null)
-    archives.setChooseGoods({})
-    archives.setChooseWarehouse({ goodsId: null })
-  })
-  return { checkedIds, associatedUrl, chooseGoods, chooseWarehouse }
-}
