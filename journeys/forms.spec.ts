@@ -2,6 +2,7 @@
 import type { Page } from '@playwright/test'
 import * as storage from '../src/api/erp/storage.ts'
 import {
+  answer,
   booksIn,
   button,
   delayCall,
@@ -10,6 +11,9 @@ import {
   field,
   loseAnswer,
   openPage,
+  pickFiles,
+  refuseCall,
+  screen,
   sheet,
   SHEN,
   test,
@@ -19,6 +23,18 @@ test.use({ user: SHEN })
 
 const FORM = '/pages/information/archives/warehouse/form'
 const name = (page: Page) => field(page, '店仓名称').getByRole('textbox')
+
+const countDrafts = (page: Page) =>
+  page.evaluate(
+    () =>
+      new Promise<number>(resolve => {
+        const request = indexedDB.open('drafts')
+        request.onsuccess = () => {
+          const count = request.result.transaction('forms').objectStore('forms').count()
+          count.onsuccess = () => (request.result.close(), resolve(count.result))
+        }
+      }),
+  )
 
 test('a save without an answer is not sent again unasked, and a reload asks first', async ({
   page,
@@ -63,4 +79,43 @@ test('a save that hangs can be left, and its late answer closes no other page', 
   await expect(page.getByText('提交成功')).toBeHidden()
   await expectRoute(page, FORM)
   await expect(name(page)).toHaveValue('下一个冷库')
+
+  // One that is refused after its user has gone is there again.
+  await refuseCall(page, storage.save)
+  const refuse = await delayCall(page, storage.save)
+  await button(page, '确定').click()
+  await page.clock.fastForward(6000)
+  await page.goBack()
+  await sheet(page).getByRole('button', { name: '离开' }).click()
+  await expect(name(page)).toHaveCount(0)
+  refuse()
+  await expect(page.getByText('服务繁忙')).toBeVisible()
+  await openPage(page, FORM)
+  await expect(name(page)).toHaveValue('下一个冷库')
+})
+
+test('what was typed and chosen outlasts the app, which a phone short of memory ends', async ({
+  page,
+  context,
+}) => {
+  await openPage(page, FORM)
+  await name(page).fill('北仑保税冷库')
+  await openPage(page, '/pages/index/FriendShip/subPage/pushComment')
+  await screen(page).getByPlaceholder('这一刻的想法~').fill('看货日见')
+  await button(page, '图片或视频').click()
+  await pickFiles(page.getByText('选择图片'), 'sandbox/social/samples/media/cartons.jpg')
+  await expect(button(page, '删除图片')).toBeVisible()
+  await expect.poll(() => countDrafts(page)).toBe(2)
+  await page.close()
+
+  const restarted = await context.newPage()
+  await restarted.goto('/')
+  await answer(restarted, '继续')
+  await expect(screen(restarted).getByPlaceholder('这一刻的想法~')).toHaveValue('看货日见')
+  await expect(screen(restarted).locator('.picture-grid img')).toHaveJSProperty('naturalWidth', 900)
+  await restarted.goBack()
+  await expect(name(restarted)).toHaveValue('北仑保税冷库')
+  await button(restarted, '确定').click()
+  await expect(restarted.getByText('提交成功')).toBeVisible()
+  await expect.poll(() => countDrafts(restarted)).toBe(0)
 })

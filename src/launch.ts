@@ -1,4 +1,5 @@
 /** What happens once when the app starts. */
+import { watch } from 'vue'
 import { features } from 'virtual:screens'
 import { keepSessionWith } from '@/api/http'
 import { initAndroidPermission } from '@/hooks/usePremission'
@@ -11,8 +12,9 @@ import { showToast } from '@/shell/feedback'
 import { whenIdle } from '@/shell/idle'
 import { keepApp, leaveForeignAddress } from '@/shell/keptApp'
 import { loadAhead } from '@/shell/lateCode'
-import { navigateTo, openLogin, reLaunch } from '@/shell/navigation'
+import { navigateTo, openLogin, reLaunch, topPage } from '@/shell/navigation'
 import { watchLostPictures } from '@/shell/pictures'
+import { onSessionEnd } from '@/shell/sessionEnd'
 import { getItem, onStorageChange, setStorage } from '@/shell/storage'
 import { store } from '@/store'
 import { useChat } from '@/store/modules/chat'
@@ -33,6 +35,22 @@ function leaveReplacedSession() {
   if (!user.userId || user.ownsLogin()) return
   showToast('已在其他窗口退出或切换账号')
   void user.leaveSession()
+}
+
+/** Once after each login or start, as soon as the user has arrived. */
+function offerUnsavedForms() {
+  let offeredTo = ''
+  onSessionEnd(() => (offeredTo = ''))
+  const offer = () => loadAhead(() => import('@/shell/drafts')).then(drafts => drafts.offerDrafts())
+  watch(
+    () => (topPage()?.entry.isTabBar ? useUserInfo().userId : ''),
+    userId => {
+      if (!userId || userId === offeredTo) return
+      offeredTo = userId
+      whenIdle(offer)
+    },
+    { immediate: true },
+  )
 }
 
 /** From then on every screen opens at once, and the next start needs no network. */
@@ -59,5 +77,6 @@ export async function launch() {
   createPushEventListener()
   initAndroidPermission()
   whenIdle(dropOldCopies)
+  offerUnsavedForms()
   whenIdle(loadFeatures)
 }

@@ -3,10 +3,11 @@ import { isAccepted, type ApiEnvelope } from '@/api/envelope'
 import { showToast } from '@/shell/feedback'
 import { onBackPress, usePage } from '@/shell/page'
 import { findFault, type Check } from '@/utils/checks'
-import { holdsChanges, mergeChanges } from '@/utils/merge'
+import { copyOf, holdsChanges, mergeChanges, putInto } from '@/utils/merge'
+import { changedMeanwhile, LEFT_BEHIND, MAYBE_SAVED, maybeSaved } from './formTexts'
 import { markChanges } from './markChanges'
-import type { Confirmation } from './useConfirm'
 import { useFieldCheck } from './useFieldCheck'
+import { useFormDraft } from './useFormDraft'
 import { useRecord, type LoadState } from './useRecord'
 import { useSubmit, type SendOptions, type Submitter } from './useSubmit'
 import { useUnloadWarning } from './useUnloadWarning'
@@ -49,6 +50,8 @@ export interface FormOptions<Data, Saved, Loaded> extends SaveSteps<Data, Saved>
   confirmLeave?: (data: Data, submitter: Submitter) => Awaitable<boolean | void>
   /** Saves again and again, as a comment bar does. */
   staysOpen?: boolean
+  /** For what a later start of the app has no use for: a code from a message, say. */
+  hasDraft?: boolean
 }
 
 /** What the frame around any form's fields needs of it. */
@@ -74,26 +77,6 @@ export interface Form<Data, Saved> extends FormStatus, Pick<Submitter, 'run' | '
 const fingerprintOf = (data: object) =>
   JSON.stringify(data, (_, value: unknown) => (value === null || value === '' ? undefined : value))
 
-const copyOf = <Data>(data: Data) => JSON.parse(JSON.stringify(data)) as Data
-
-const MAYBE_SAVED = '没有收到回应，内容可能已经保存'
-
-const maybeSaved: Confirmation = {
-  title: '可能已经保存',
-  desc: '上次提交没有收到回应，内容可能已经保存。离开后请查看是否已经保存。',
-  cancelText: '留在此页',
-  confirmText: '离开',
-}
-
-/** `reason` is the gateway's; `areMarked` when the changes stand out on the screen. */
-const changedMeanwhile = (reason: string, areMarked: boolean): Confirmation => ({
-  title: '内容已有变化',
-  subTitle: reason,
-  desc: `已读取最新内容，您填写的内容仍然保留${areMarked ? '，有变化的地方已经标出' : ''}。是否再次提交？`,
-  cancelText: '先看一看',
-  confirmText: '再次提交',
-})
-
 /**
  * Every form of the app. It can't be saved before its record is there, one tap is one save, and a save that fails
  * keeps what was typed. When the record has changed meanwhile, the form reads it again, below what was typed.
@@ -108,11 +91,18 @@ const changedMeanwhile = (reason: string, areMarked: boolean): Confirmation => (
 export function useForm<Data extends object, Saved, Loaded = Data>(
   options: FormOptions<Data, Saved, Loaded>,
 ): Form<Data, Saved> {
-  const { create, open, fingerprint = fingerprintOf, confirmLeave, staysOpen = false } = options
+  const {
+    create,
+    open,
+    fingerprint = fingerprintOf,
+    confirmLeave,
+    staysOpen = false,
+    hasDraft = !staysOpen,
+  } = options
   type Steps = SaveSteps<Data, Saved>
   const page = usePage()
   const submitter = useSubmit()
-  const { isBusy, isWaiting, run, wait, send, confirm } = submitter
+  const { isBusy, isWaiting, run, wait, send, doubt, confirm } = submitter
   const checkFields = useFieldCheck()
   const data = reactive(create()) as Data
 
@@ -155,6 +145,25 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     if (state.value !== 'ready') return
     await markUnchanged()
     if (options.isUnsaved) unchanged.value = ''
+    await restore()
+  }
+
+  /** A new record that was sent without an answer. */
+  let mayExist = false
+  const draft =
+    hasDraft &&
+    useFormDraft(
+      () => (isChanged.value ? { data, base, mayExist } : undefined),
+      () => isBusy.value,
+    )
+
+  /** Goes on with what an earlier form of this route has left: the app was ended, or a save failed after the user had gone. */
+  async function restore() {
+    const left = draft && (await draft.take())
+    if (!left) return
+    putInto(data, options.load ? mergeChanges(left.base, left.data, copyOf(data)) : left.data)
+    if (left.mayExist) doubt(true)
+    showToast('已恢复上次没有保存的内容')
   }
   void load()
 
@@ -174,7 +183,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     held = text
     base = copyOf(fresh)
     doubted = undefined
-    const areMarked = await markChanges(() => Object.assign(data, copyOf(merged)))
+    const areMarked = await markChanges(() => putInto(data, copyOf(merged)))
     if (!options.isUnsaved) unchanged.value = fingerprint(fresh)
     if (hasArrived) return 'saved'
     showToast('')
@@ -207,6 +216,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
       if (verdict === 'saved') return finish(steps, answer.result)
       return verdict === 'resend' && save(steps)
     }
+    mayExist ||= Boolean(creates && hasFailed && !refusal)
     if (!hasFailed || creates || !options.load) return
     if (!refusal) doubted = steps
     const found = await lookAgain(refusal?.message)
@@ -234,7 +244,13 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
       if (state.value !== 'ready') return
       // Saved, but the next page did not open: a second save would write a second record.
       if (isSaved.value) return page.back()
-      await attempt({ ...options, ...own })
+      try {
+        await attempt({ ...options, ...own })
+      } finally {
+        // The reason stands there first.
+        if (draft && (await draft.settle()))
+          setTimeout(() => showToast(mayExist ? MAYBE_SAVED : LEFT_BEHIND, 3000, false), 1500)
+      }
     })
 
   async function leave() {

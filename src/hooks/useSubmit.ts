@@ -71,7 +71,10 @@ export function useSubmit() {
     }
   }
 
-  return { isBusy, isWaiting, run, wait, send, confirm }
+  /** An earlier form has sent it, without an answer. */
+  const doubt = (creates: SendOptions['creates']) => void unanswered.add(creates)
+
+  return { isBusy, isWaiting, run, wait, send, doubt, confirm }
 }
 
 export type Submitter = ReturnType<typeof useSubmit>

@@ -1,6 +1,7 @@
 /** The browser's databases in which the app keeps something of its user. */
 import { getItem } from './storage'
 
+export const DRAFTS_DATABASE = 'drafts'
 /** Followed by the user's id. */
 export const MESSAGES_PREFIX = 'im-'
 
@@ -10,8 +11,12 @@ export const MESSAGES_PREFIX = 'im-'
  */
 export async function forgetDatabases() {
   const userId = getItem('userId')
+  const isForgotten = (name: string) =>
+    name === DRAFTS_DATABASE
+      ? !userId
+      : name.startsWith(MESSAGES_PREFIX) && name !== MESSAGES_PREFIX + userId
   for (const { name = '' } of await indexedDB.databases())
-    if (name.startsWith(MESSAGES_PREFIX) && name !== MESSAGES_PREFIX + userId) indexedDB.deleteDatabase(name)
+    if (isForgotten(name)) indexedDB.deleteDatabase(name)
 }
 
 /** Earlier versions kept a copy of every photo and video that was sent. */

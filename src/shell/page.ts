@@ -38,6 +38,7 @@ export function usePage<Path extends keyof Queries = never>() {
     /** The title bar's buttons are there while `isShown` answers true. */
     showButtons: (isShown: () => boolean) => void (page.hasButtons = isShown),
     setTitle: (title: string) => void (page.title = title),
+    title: () => page.title,
     isShown: () => page.isShown,
   }
 }

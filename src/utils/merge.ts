@@ -7,7 +7,7 @@ interface Row extends Fields {
 }
 
 const isNothing = (value: unknown) => value === null || value === undefined || value === ''
-const isFields = (value: unknown): value is Fields =>
+const isRecord = (value: unknown): value is Fields =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** The gateway writes "12.5" and 12.5, and leaves out what is empty. */
@@ -22,7 +22,7 @@ const isAlike = (one: unknown, other: unknown) => textOf(one) === textOf(other)
 
 /** Rows that an id tells apart. Only one that the user has added may have none yet. */
 function rowsOf(list: unknown, mayBeNew = false): Row[] | undefined {
-  if (!Array.isArray(list) || !list.every(isFields)) return undefined
+  if (!Array.isArray(list) || !list.every(isRecord)) return undefined
   const ids = list.map(({ id }) => id).filter(id => !isNothing(id))
   const areTold = new Set(ids.map(String)).size === ids.length && (mayBeNew || ids.length === list.length)
   return areTold ? (list as Row[]) : undefined
@@ -42,8 +42,8 @@ export function mergeChanges<Value>(base: Value, mine: Value, fresh: Value): Val
 export function mergeChanges(base: unknown, mine: unknown, fresh: unknown): unknown {
   if (fresh === undefined) return mine
   if (isAlike(mine, base)) return fresh
-  if (isFields(mine) && isFields(fresh)) {
-    const old = isFields(base) ? base : {}
+  if (isRecord(mine) && isRecord(fresh)) {
+    const old = isRecord(base) ? base : {}
     const names = Object.keys({ ...mine, ...fresh })
     return Object.fromEntries(names.map(name => [name, mergeChanges(old[name], mine[name], fresh[name])]))
   }
@@ -54,8 +54,8 @@ export function mergeChanges(base: unknown, mine: unknown, fresh: unknown): unkn
 /** Whether `fresh` holds what the user has changed since `base`. The gateway may have completed new rows. */
 export function holdsChanges(base: unknown, mine: unknown, fresh: unknown): boolean {
   if (fresh === undefined || isAlike(mine, base) || isAlike(mine, fresh)) return true
-  if (isFields(mine) && isFields(fresh)) {
-    const old = isFields(base) ? base : {}
+  if (isRecord(mine) && isRecord(fresh)) {
+    const old = isRecord(base) ? base : {}
     return Object.keys(mine).every(name => holdsChanges(old[name], mine[name], fresh[name]))
   }
   const [oldRows, myRows, freshRows] = [base, mine, fresh].map(list => rowsOf(list, true))
@@ -64,4 +64,16 @@ export function holdsChanges(base: unknown, mine: unknown, fresh: unknown): bool
     const [old, saved] = [findRow(oldRows, row), findRow(freshRows, row)]
     return !old || !saved || holdsChanges(old, row, saved)
   })
+}
+
+/** Of plain data. */
+export const copyOf = <Data>(data: Data) => JSON.parse(JSON.stringify(data)) as Data
+
+/** Sets the values in place: screens may hold the records within. */
+export function putInto(target: object, values: object) {
+  for (const [name, value] of Object.entries(values)) {
+    const old = (target as Record<string, unknown>)[name]
+    if (isRecord(old) && isRecord(value)) putInto(old, value)
+    else Object.assign(target, { [name]: value })
+  }
 }

@@ -1,0 +1,81 @@
+import 'fake-indexeddb/auto'
+import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { endSession } from '@/shell/sessionEnd'
+import { forgetDatabases } from '@/shell/databases'
+import { delItem, setItem } from '@/utils/storage'
+
+vi.mock('./useConfirm', () => ({ useConfirm: () => async () => true }))
+beforeEach(() => setItem('userId', '20001'))
+afterEach(async () => {
+  delItem('userId')
+  await forgetDatabases()
+})
+
+const stored = () => new Promise(resolve => setTimeout(resolve, 700))
+const opened = () => new Promise(resolve => setTimeout(resolve, 50))
+
+/** The app after a start. An earlier one has been ended without a word to its pages. */
+async function startApp() {
+  vi.resetModules()
+  const [testing, { useForm }, drafts, { feedback }] = await Promise.all([
+    import('./testing'),
+    import('./useForm'),
+    import('@/shell/drafts'),
+    import('@/shell/feedback'),
+  ])
+  const { asked: saves, request: save } = testing.heldGateway()
+  const openForm = async (
+    load?: () => Promise<{ code: 200; message: ''; result: { name: string; memo: string } }>,
+  ) => {
+    const [form, page] = testing.onPage(() => useForm({ create: () => ({ name: '', memo: '' }), load, save }))
+    await opened()
+    return { form, page }
+  }
+  return { openForm, saves, drafts, feedback }
+}
+
+it('what was typed outlasts the app, and is offered at the next start', async () => {
+  const first = await startApp()
+  const { form } = await first.openForm()
+  form.data.name = '看货日见'
+  await stored()
+
+  const next = await startApp()
+  void next.drafts.offerDrafts()
+  await opened()
+  expect(next.feedback.modals).toHaveLength(1)
+  const { form: again } = await next.openForm()
+  expect([again.data.name, again.isChanged]).toEqual(['看货日见', true])
+
+  // Saved, it is gone.
+  await stored()
+  void again.submit()
+  await opened()
+  await next.saves[0]!.accept(null)
+  await stored()
+  expect((await (await startApp()).openForm()).form.data.name).toBe('')
+})
+
+it('a saved record is read anew below what was typed', async () => {
+  const load = (memo: string) => async () => ({
+    code: 200 as const,
+    message: '' as const,
+    result: { name: '外高桥', memo },
+  })
+  const { form } = await (await startApp()).openForm(load(''))
+  form.data.name = '洋山'
+  await stored()
+  const { form: again } = await (await startApp()).openForm(load('夜间不收货'))
+  expect(again.data).toEqual({ name: '洋山', memo: '夜间不收货' })
+})
+
+it('is not kept after the logout', async () => {
+  const { form } = await (await startApp()).openForm()
+  form.data.name = '洋山'
+  await stored()
+  delItem('userId')
+  await endSession()
+  await forgetDatabases()
+  setItem('userId', '20001')
+  expect((await (await startApp()).openForm()).form.data.name).toBe('')
+})

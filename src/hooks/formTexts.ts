@@ -1,0 +1,21 @@
+/** What a form says when others have changed its record, or an answer was lost. */
+import type { Confirmation } from './useConfirm'
+
+export const LEFT_BEHIND = '刚才的内容没有提交成功，已为您保留，再次打开即可继续'
+export const MAYBE_SAVED = '没有收到回应，内容可能已经保存'
+
+export const maybeSaved: Confirmation = {
+  title: '可能已经保存',
+  desc: '上次提交没有收到回应，内容可能已经保存。离开后请查看是否已经保存。',
+  cancelText: '留在此页',
+  confirmText: '离开',
+}
+
+/** `reason` is the gateway's; `areMarked` when the changes stand out on the screen. */
+export const changedMeanwhile = (reason: string, areMarked: boolean): Confirmation => ({
+  title: '内容已有变化',
+  subTitle: reason,
+  desc: `已读取最新内容，您填写的内容仍然保留${areMarked ? '，有变化的地方已经标出' : ''}。是否再次提交？`,
+  cancelText: '先看一看',
+  confirmText: '再次提交',
+})

@@ -1,0 +1,130 @@
+/**
+ * What forms hold that is not saved yet. It outlasts the app, which a phone short of memory ends while its camera is
+ * open, and goes with the session.
+ */
+import type { Route } from '@/pages'
+import { DRAFTS_DATABASE } from './databases'
+import { showModal } from './feedback'
+import { keepTemporary, readFile } from './files'
+import { navigateTo } from './navigation'
+import { openStores } from './openStores'
+import { onSessionEnd } from './sessionEnd'
+import { getItem } from './storage'
+
+interface Draft {
+  id: string
+  /** The form's route, and its title for the user. */
+  url: Route
+  title: string
+  userId: unknown
+  /** The run of the app that holds the form. */
+  run: string
+  /** As JSON. Chosen files are kept beside it, by the path that stands in it. */
+  text: string
+}
+
+const database = openStores(DRAFTS_DATABASE, 'forms', 'files')
+
+const run = `${Date.now()} ${Math.random()}`
+const lockOf = (run: string) => `forms of ${run}`
+let isHeld = false
+
+/** Tells other windows of the app that its forms are still open. Before iOS 15.4 they can't know. */
+function holdForms() {
+  if (isHeld) return
+  isHeld = true
+  void navigator.locks?.request(lockOf(run), () => new Promise(() => {}))
+}
+
+/** A phone without room, or one that forbids it, keeps no drafts. */
+export const tellLost = (error: Error) => console.warn('no draft is kept:', error.name)
+
+/** The forms of this run that are open, or still being saved. */
+const open = new Set<string>()
+let lastId = 0
+// A login that has expired closes them, and leaves their drafts to the same user.
+onSessionEnd(() => open.clear())
+
+/** By draft and path. */
+const fileKey = (id: string, path: string) => `${id} ${path}`
+const filesOf = (id: string) => IDBKeyRange.bound(fileKey(id, ''), fileKey(id, '\uffff'))
+
+const pathsIn = (text: string) => new Set(text.match(/blob:[^"\\]+/g))
+
+async function findLeft() {
+  const locks = await navigator.locks?.query()
+  const isOpen = ({ id, run: holder }: Draft) =>
+    holder === run ? open.has(id) : locks?.held?.some(({ name }) => name === lockOf(holder))
+  const drafts: Draft[] = await (await database()).getAll('forms')
+  return drafts.filter(draft => draft.userId === getItem('userId') && !isOpen(draft))
+}
+
+async function remove(id: string) {
+  const stores = (await database()).transaction(['forms', 'files'], 'readwrite')
+  await Promise.all([
+    stores.objectStore('forms').delete(id),
+    stores.objectStore('files').delete(filesOf(id)),
+    stores.done,
+  ])
+}
+
+/** The draft of one open form. */
+export function openDraft(url: Route) {
+  const userId = getItem('userId')
+  const id = `${run} ${String(++lastId).padStart(6, '0')}`
+  const kept = new Set<string>()
+  let isKept = false
+  open.add(id)
+
+  /** Once each. The texts are kept also when there is no room for a picture. */
+  async function keepFile(path: string) {
+    if (kept.has(path)) return
+    kept.add(path)
+    const file = await readFile(path)
+    await (await database()).put('files', file, fileKey(id, path))
+  }
+
+  async function keep(content: object, title: string) {
+    // The session has ended: nothing of it stays.
+    if (!userId || userId !== getItem('userId')) return
+    holdForms()
+    isKept = true
+    const text = JSON.stringify(content)
+    await Promise.all(Array.from(pathsIn(text), path => keepFile(path).catch(tellLost)))
+    const store = await database()
+    if (isKept) await store.put('forms', { id, url, title, userId, run, text } satisfies Draft, id)
+  }
+
+  async function drop() {
+    if (!isKept || !open.has(id)) return
+    isKept = false
+    kept.clear()
+    await remove(id)
+  }
+
+  /** What an earlier form of this route has left. It is this form's from now on. */
+  async function take<Content>() {
+    const left = userId ? (await findLeft()).findLast(draft => draft.url === url) : undefined
+    if (!left) return undefined
+    let { text } = left
+    for (const path of pathsIn(text)) {
+      const file = (await (await database()).get('files', fileKey(left.id, path))) as File | undefined
+      if (file) text = text.replaceAll(path, keepTemporary(file))
+    }
+    await remove(left.id)
+    return JSON.parse(text) as Content
+  }
+
+  return { keep, drop, take, close: () => open.delete(id) }
+}
+
+/** At the start: the forms that the last run has left open, in their order. */
+export async function offerDrafts() {
+  const left = (await findLeft()).sort((one, other) => (one.id < other.id ? -1 : 1))
+  if (!left.length) return
+  const titles = new Set(left.map(({ title }) => title && `“${title}”`))
+  const named = [...titles].filter(Boolean).join('、') || '上次填写'
+  const content = `${named}${titles.has('') ? '的内容' : ''}还没有保存，可以继续填写。选择取消将不再保留。`
+  const { confirm } = await showModal('继续上次的填写？', content, '继续')
+  for (const { id, url } of left) await (confirm ? navigateTo(url) : remove(id))
+}
