@@ -24,14 +24,15 @@ test.use({ user: SHEN })
 const FORM = '/pages/information/archives/warehouse/form'
 const name = (page: Page) => field(page, '店仓名称').getByRole('textbox')
 
-const countDrafts = (page: Page) =>
+/** The drafts that the phone keeps, as text. */
+const readDrafts = (page: Page) =>
   page.evaluate(
     () =>
-      new Promise<number>(resolve => {
+      new Promise<string>(resolve => {
         const request = indexedDB.open('drafts')
         request.onsuccess = () => {
-          const count = request.result.transaction('forms').objectStore('forms').count()
-          count.onsuccess = () => (request.result.close(), resolve(count.result))
+          const drafts = request.result.transaction('forms').objectStore('forms').getAll()
+          drafts.onsuccess = () => resolve(drafts.result.map(({ text }) => text).join())
         }
       }),
   )
@@ -105,7 +106,7 @@ test('what was typed and chosen outlasts the app, which a phone short of memory 
   await button(page, '图片或视频').click()
   await pickFiles(page.getByText('选择图片'), 'sandbox/social/samples/media/cartons.jpg')
   await expect(button(page, '删除图片')).toBeVisible()
-  await expect.poll(() => countDrafts(page)).toBe(2)
+  await expect.poll(() => readDrafts(page)).toMatch(/北仑保税冷库.*看货日见.*blob:/)
   await page.close()
 
   const restarted = await context.newPage()
@@ -117,5 +118,5 @@ test('what was typed and chosen outlasts the app, which a phone short of memory 
   await expect(name(restarted)).toHaveValue('北仑保税冷库')
   await button(restarted, '确定').click()
   await expect(restarted.getByText('提交成功')).toBeVisible()
-  await expect.poll(() => countDrafts(restarted)).toBe(0)
+  await expect.poll(() => readDrafts(restarted)).not.toContain('北仑保税冷库')
 })

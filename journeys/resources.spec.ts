@@ -27,6 +27,7 @@ async function openResource(page: Page, name: string) {
 
 test('a job is published, edited and closed; only members of an organisation may', async ({
   page,
+  sandbox,
   openPhone,
 }) => {
   await openResource(page, '招聘职位')
@@ -58,6 +59,10 @@ test('a job is published, edited and closed; only members of an organisation may
   await button(page, '保存').click()
   await button(page, '关闭职位').waitFor()
   await expect(screen(page).getByText('管过万吨冷库')).toBeVisible()
+  // Changed on another phone meanwhile: the second tap is about the job as it is now.
+  sandbox.state.social.jobs.find(({ positionName }) => positionName === '仓库主管')!.version++
+  await button(page, '关闭职位').click()
+  await expect(page.getByText('数据已被他人修改')).toBeVisible()
   await button(page, '关闭职位').click()
   await expect(job).toContainText('已关闭')
 

@@ -60,6 +60,13 @@ describe('what creates a record', () => {
     expect(asked).toHaveLength(isInDoubt ? 1 : 2)
   })
 
+  it('reads again what it is about when it is refused', async () => {
+    const { asked, copy, readAgain } = start()
+    await copy()
+    await asked[0]!.refuse('数据已被他人修改')
+    expect([noticeText(), readAgain.mock.calls.length]).toEqual(['数据已被他人修改', 1])
+  })
+
   it('stays in doubt until a try is accepted, and for its own row only', async () => {
     const { asked, copy } = start()
     confirm.mockResolvedValue(true)

@@ -39,6 +39,11 @@ function holdForms() {
 /** A phone without room, or one that forbids it, keeps no drafts. */
 export const tellLost = (error: Error) => console.warn('no draft is kept:', error.name)
 
+function tellNone(error: Error): Draft[] {
+  tellLost(error)
+  return []
+}
+
 /** The forms of this run that are open, or still being saved. */
 const open = new Set<string>()
 let lastId = 0
@@ -51,7 +56,9 @@ const filesOf = (id: string) => IDBKeyRange.bound(fileKey(id, ''), fileKey(id, '
 
 const pathsIn = (text: string) => new Set(text.match(/blob:[^"\\]+/g))
 
-async function findLeft() {
+async function findLeft(): Promise<Draft[]> {
+  // Looking must not create the database.
+  if (!(await indexedDB.databases()).some(({ name }) => name === DRAFTS_DATABASE)) return []
   const locks = await navigator.locks?.query()
   const isOpen = ({ id, run: holder }: Draft) =>
     holder === run ? open.has(id) : locks?.held?.some(({ name }) => name === lockOf(holder))
@@ -120,7 +127,7 @@ export function openDraft(url: Route) {
 
 /** At the start: the forms that the last run has left open, in their order. */
 export async function offerDrafts() {
-  const left = (await findLeft()).sort((one, other) => (one.id < other.id ? -1 : 1))
+  const left = (await findLeft().catch(tellNone)).sort((one, other) => (one.id < other.id ? -1 : 1))
   if (!left.length) return
   const titles = new Set(left.map(({ title }) => title && `“${title}”`))
   const named = [...titles].filter(Boolean).join('、') || '上次填写'
