@@ -12,9 +12,7 @@ export const MESSAGES_PREFIX = 'im-'
 export async function forgetDatabases() {
   const userId = getItem('userId')
   const isForgotten = (name: string) =>
-    name === DRAFTS_DATABASE
-      ? !userId
-      : name.startsWith(MESSAGES_PREFIX) && name !== MESSAGES_PREFIX + userId
+    name === DRAFTS_DATABASE ? !userId : name.startsWith(MESSAGES_PREFIX) && name !== MESSAGES_PREFIX + userId
   for (const { name = '' } of await indexedDB.databases())
     if (isForgotten(name)) indexedDB.deleteDatabase(name)
 }

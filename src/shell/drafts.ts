@@ -2,12 +2,12 @@
  * What forms hold that is not saved yet. It outlasts the app, which a phone short of memory ends while its camera is
  * open, and goes with the session.
  */
+import { openDB, type IDBPDatabase } from 'idb'
 import type { Route } from '@/pages'
 import { DRAFTS_DATABASE } from './databases'
 import { showModal } from './feedback'
 import { keepTemporary, readFile } from './files'
 import { navigateTo } from './navigation'
-import { openStores } from './openStores'
 import { onSessionEnd } from './sessionEnd'
 import { getItem } from './storage'
 
@@ -23,7 +23,18 @@ interface Draft {
   text: string
 }
 
-const database = openStores(DRAFTS_DATABASE, 'forms', 'files')
+let opened: Promise<IDBPDatabase> | undefined
+
+/** Closes itself when `forgetDatabases` deletes it, and opens anew at the next call. */
+const database = () =>
+  (opened ??= openDB(DRAFTS_DATABASE, 1, {
+    upgrade: created => ['forms', 'files'].forEach(store => created.createObjectStore(store)),
+    blocking: (_current, _next, event) => {
+      opened = undefined
+      ;(event.target as IDBDatabase).close()
+    },
+    terminated: () => (opened = undefined),
+  }))
 
 const run = `${Date.now()} ${Math.random()}`
 const lockOf = (run: string) => `forms of ${run}`
