@@ -10,7 +10,13 @@ import { PAGE } from '@/shell/page'
 /** Runs `setup` as the screen of a page that is shown, and was opened with `query`. */
 export function onPage<Result>(setup: () => Result, query: Record<string, string> = {}) {
   const hooks = { show: new Set(), return: new Set(), hide: new Set(), back: new Set(), button: new Set() }
-  const page = { entry: {}, query, isShown: true, layers: [], hooks } as unknown as PageWindow
+  const page = {
+    entry: { path: '/pages/test' },
+    query,
+    isShown: true,
+    layers: [],
+    hooks,
+  } as unknown as PageWindow
   let result!: Result
   const app = createApp({ setup: () => ((result = setup()), () => null) }).provide(PAGE, page)
   showToast('')
