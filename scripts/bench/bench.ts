@@ -10,6 +10,7 @@ import { measureGroup } from './group.ts'
 import { measureLine } from './line.ts'
 import { measureLoads } from './loads.ts'
 import { measurePicker } from './picker.ts'
+import { measureReopening } from './reopen.ts'
 import { measureStack } from './stack.ts'
 import { measureTabs } from './tabs.ts'
 
@@ -70,6 +71,13 @@ try {
     ['a chat, tapped at once', line.chatMs, 'ms'],
     ['a message, until it has arrived', line.busyMessageMs, 'ms'],
     ['the same when all code has come', line.calmMessageMs, 'ms'],
+  ])
+  const again = await measureReopening(sandbox.url, storageState, runs)
+  const firstMs = Math.round(again.firstMs)
+  print('Opened again, with all files on the phone', [
+    ['for comparison: a first start, no delay', firstMs, 'ms'],
+    ['on the line of 150 ms', again.onLineMs, 'ms', firstMs],
+    ['without a line', again.withoutLineMs, 'ms', firstMs],
   ])
   const chat = await measureChat(sandbox.url, storageState, runs)
   print('A chat with 10,000 messages', [

@@ -5,7 +5,7 @@ import { countCode, openSlowPhone, type Target } from './loads.ts'
 import { median, medians } from './median.ts'
 import { timeTap } from './tabs.ts'
 
-const LINE = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 94_000 }
+export const LINE = { offline: false, latency: 150, downloadThroughput: 200_000, uploadThroughput: 94_000 }
 const READING_MS = 3000
 
 const WAY: [name: string, target: string, text: string, result: string][] = [
@@ -15,6 +15,12 @@ const WAY: [name: string, target: string, text: string, result: string][] = [
   ['a new sale', 'button', '新增销售单', '[aria-label="客户名称"]'],
   ['its customers', '[aria-label="客户名称"] .form-row__field > *', '', '[role=radio]'],
 ]
+
+/** How long after the page was asked for its first conversation stands. */
+export async function waitUntilDrawn(page: Page) {
+  const drawn = await page.waitForFunction(() => document.querySelector('.conversation') && performance.now())
+  return Number(await drawn.jsonValue())
+}
 
 /** Starts the app with an empty cache, and hands it over as soon as the first conversation is drawn. */
 async function start<Figures>(
@@ -27,10 +33,7 @@ async function start<Figures>(
     await devtools.send('Network.enable')
     await devtools.send('Network.emulateNetworkConditions', LINE)
     await page.goto('/', { waitUntil: 'commit' })
-    const drawn = await page.waitForFunction(
-      () => document.querySelector('.conversation') && performance.now(),
-    )
-    return await measure(page, Number(await drawn.jsonValue()))
+    return await measure(page, await waitUntilDrawn(page))
   } finally {
     await close()
   }

@@ -60,7 +60,11 @@ function watchPage(content: string) {
 }
 
 /** A new browser with an empty cache and a slow processor, which reaches this machine only. */
-export async function openSlowPhone(storageState?: Target['storageState'], baseURL?: string) {
+export async function openSlowPhone(
+  storageState?: Target['storageState'],
+  baseURL?: string,
+  serviceWorkers: 'allow' | 'block' = 'block',
+) {
   const browser = await chromium.launch({
     executablePath: findBrowser(),
     args: [
@@ -70,7 +74,7 @@ export async function openSlowPhone(storageState?: Target['storageState'], baseU
       '--host-resolver-rules=MAP * ~NOTFOUND, EXCLUDE localhost, EXCLUDE 127.0.0.1',
     ],
   })
-  const context = await browser.newContext({ ...PHONE, serviceWorkers: 'block', storageState, baseURL })
+  const context = await browser.newContext({ ...PHONE, serviceWorkers, storageState, baseURL })
   // The compiler names functions with a helper that the page does not have.
   await context.addInitScript({ content: 'globalThis.__name = value => value' })
   const page = await context.newPage()
