@@ -1,11 +1,20 @@
 import { SMS_CODE } from '../sandbox/people.ts'
 import { loginAfter } from '../src/api/uac/user.ts'
-import { expect, expectRoute, refuseCall, screen, SHEN, signInByHand, test } from './fixtures.ts'
+import { expect, expectRoute, LIN, refuseCall, screen, SHEN, signInByHand, test } from './fixtures.ts'
 
 test('the terms can be read before signing in', async ({ page }) => {
   await page.goto('/')
   await page.getByText('隐私政策', { exact: true }).click()
   await expect(page.frameLocator('iframe').getByText('我们只收集提供服务所需要的信息')).toBeVisible()
+  await page.goBack()
+
+  // The operator's own page may keep something in its storage.
+  const script = "localStorage.visits = 1; document.write('本条款自发布之日起生效')"
+  await page.route(/userAgreement/, route =>
+    route.fulfill({ contentType: 'text/html; charset=utf-8', body: `<script>${script}</script>` }),
+  )
+  await page.getByText('服务条款', { exact: true }).click()
+  await expect(page.frameLocator('iframe').getByText('本条款自发布之日起生效')).toBeVisible()
   await page.goBack()
   await expect(screen(page).getByRole('button', { name: '手机号登录' })).toBeVisible()
 })
@@ -93,15 +102,27 @@ test('a WeChat account is bound to a number once, then signs in alone', async ({
   await expectRoute(page, '/pages/index/index')
 })
 
-test('a second number gets a code at once, too', async ({ page }) => {
+test('a login that hangs keeps no second one out, and opens nothing later', async ({ page }) => {
   await page.goto('/')
   await page.getByText('已阅读并同意').click()
-  for (const mobile of ['13800000001', '13800000002']) {
+  let release = () => {}
+  const released = new Promise<void>(resolve => (release = resolve))
+  await page.route('**/uac/oauth/token*', route => released.then(() => route.continue()), { times: 1 })
+  for (const mobile of [SHEN, LIN]) {
     await page.getByRole('button', { name: '手机号登录' }).click()
     await page.getByPlaceholder('输入手机号').fill(mobile)
     const sent = page.waitForRequest(`**/uac/auth/code/sms?mobile=${mobile}`)
     await page.getByRole('button', { name: '获取验证码' }).click()
     await sent
-    await page.getByRole('button', { name: '关闭' }).click()
+    await page.getByPlaceholder('输入验证码').fill(SMS_CODE)
+    await page.getByRole('button', { name: '登录', exact: true }).click()
+    if (mobile === SHEN) await page.goBack()
   }
+  await expectRoute(page, '/pages/index/index')
+  const late = page.waitForResponse(/oauth.token/)
+  release()
+  await late
+  await page.reload()
+  await expect(screen(page).getByText('沈国梁', { exact: true })).toBeVisible()
+  expect(await page.evaluate(() => localStorage.getItem('KESU_userId'))).toBe('"20002"')
 })

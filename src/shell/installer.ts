@@ -1,7 +1,10 @@
 import { getSimulated } from './answers'
 import { PlatformRefusal } from './refusal'
 
-/** Hands a downloaded app package to the system. A browser can't. */
+/** Whether there is a native function that installs app packages. A browser has none. */
+export const canInstall = async () => Boolean(await getSimulated('installer'))
+
+/** Hands a downloaded app package to the system. */
 export async function installPackage(_path: string) {
-  if (!(await getSimulated('installer'))) throw new PlatformRefusal('install:fail cancel')
+  if (!(await canInstall())) throw new PlatformRefusal('install:fail cancel')
 }

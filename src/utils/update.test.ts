@@ -1,5 +1,6 @@
 import { beforeEach, expect, it, vi } from 'vitest'
 import * as service from '@/api/update'
+import * as installer from '@/shell/installer'
 import * as navigation from '@/shell/navigation'
 import * as phone from '@/shell/phone'
 import { getStorage } from '@/shell/storage'
@@ -14,6 +15,7 @@ const answer = (code: number, result: service.NewVersion | null) =>
 
 beforeEach(() => {
   localStorage.clear()
+  vi.spyOn(installer, 'canInstall').mockResolvedValue(true)
   vi.mocked(navigation.navigateTo).mockReset()
 })
 
@@ -36,6 +38,13 @@ it('a popup that cannot open leaves nothing behind', async () => {
   vi.mocked(navigation.navigateTo).mockRejectedValue(new Error('no page'))
   await checkAppUpdate()
   expect(getStorage(KEY)).toBe('')
+})
+
+it('nothing is offered to a browser, which could not install it', async () => {
+  vi.mocked(installer.canInstall).mockResolvedValue(false)
+  answer(200, { ...newVersion, isForce: true })
+  await checkAppUpdate()
+  expect(navigation.navigateTo).not.toHaveBeenCalled()
 })
 
 it.each([null, { hasNew: false }])('with the answer %j nothing opens', async result => {

@@ -1,6 +1,7 @@
 import { isAccepted } from '@/api/envelope'
 import { queryNewVersion, type NewVersion } from '@/api/update'
 import getConfig from '@/config'
+import { canInstall } from '@/shell/installer'
 import { navigateTo } from '@/shell/navigation'
 import { appVersion, getSystemInfo } from '@/shell/phone'
 import { buildRoute } from '@/shell/routes'
@@ -16,6 +17,8 @@ const VERSION_NUMBER = '10000'
 
 /** Offers a newer version when the service has one. Rejects with "error" when it could not be asked. */
 export async function checkAppUpdate() {
+  // A browser loads its updates with the page, and a forced one that nobody can install would lock the user out.
+  if (!(await canInstall())) return
   const platform = getSystemInfo().osName
   const answer = await queryNewVersion({
     appName: getConfig().APP_NAME,

@@ -100,7 +100,7 @@ export type Grant =
   | { grant_type: 'sms_code'; mobile: string; smsCode: string; invite_code?: string }
   | { grant_type: 'wx_openid'; openId: string }
 
-export const requestTokens = postQuery<[Grant], TokenRecord>('/uac/oauth/token')
+export const requestTokens = postQuery<[Grant], TokenRecord>('/uac/oauth/token', { timeoutMs: 30_000 })
 
 /** The client sends it by itself, when a request has met an expired login. */
 export const renewTokens = get<[{ refreshToken: string; accessToken: string }], { result: TokenRecord }>(

@@ -83,11 +83,15 @@ async function reportLocation() {
   })
 }
 
+/** The login was given up while it was under way. */
+const hasNoUser = () => !useUserInfo().userId
+
 /** Signs in to messages and calls, then opens the first page. */
 async function enter(isProfileComplete: boolean) {
   const { TUIKitLogin } = await loadCode(() => import('@/libs/tim/tuikit'), !topPage())
   await new Promise<void>(done => TUIKitLogin(String(getItem('userId')), String(getItem('userSig')), done))
   hideLoading()
+  if (hasNoUser()) return
   await (isProfileComplete ? switchTab(socialPage) : navigateTo(profilePage))
 }
 
@@ -101,6 +105,7 @@ function begin() {
 export async function loginAfter() {
   begin()
   const answer = await getUserInfo()
+  if (hasNoUser()) return false
   if (!answer) return fail()
   reportLocation().catch(() => undefined)
   return enter(answer.result.loginAuthDto.isFinishBootstrap).then(() => true, fail)
