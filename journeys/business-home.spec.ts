@@ -2,7 +2,7 @@ import type { Page } from '@playwright/test'
 import * as homepage from '../src/api/erp/homepage.ts'
 import type { SaleInfo } from '../src/api/erp/operationReport.ts'
 import type { SalesOrder, SalesOrderList } from '../src/api/erp/salesOrder.ts'
-import { remove, reviewJoin } from '../src/api/uac/groupMembers.ts'
+import { giveRole, remove, reviewJoin } from '../src/api/uac/groupMembers.ts'
 import {
   callGatewayAs,
   expect,
@@ -15,6 +15,7 @@ import {
   signIn,
   test,
   turnWheelTo,
+  ZHOU,
 } from './fixtures.ts'
 
 const OWNER = '20001'
@@ -89,16 +90,27 @@ test('the owner arranges the cards, and finds them so after a restart', async ({
   await expect(titles).toHaveText(['库存', '盈亏分析', '资金', '经营'])
 })
 
-test('each finds behind the menu what the own work needs', async ({ page, openPhone }) => {
-  const sales = async (phone: Page, mobile: string) => {
-    await signIn(phone, mobile)
-    await openTab(phone, '经营')
+test('each finds behind the menu what the own work needs, also when that has changed', async ({
+  page,
+  openPhone,
+  sandbox,
+}) => {
+  const openSales = async (phone: Page) => {
     await screen(phone).getByRole('button', { name: '销售', exact: true }).click()
     await expectRoute(phone, '/pages/information/sale/index')
     return screen(phone).getByText('现货销售单', { exact: true })
   }
-  await expect(await sales(page, LIN)).toBeVisible()
-  await expect(await sales(await openPhone(), '13800000003')).toBeHidden()
+  const phones = [page, await openPhone()] as const
+  await Promise.all([signIn(phones[0], LIN), signIn(phones[1], ZHOU)])
+  for (const phone of phones) await openTab(phone, '经营')
+  await expect(await openSales(phones[0])).toBeVisible()
+  await expect(await openSales(phones[1])).toBeHidden()
+
+  const { roles } = sandbox.state.uac.companies[0]!
+  const roleId = roles.find(({ memberIds }) => memberIds.includes('20002'))!.id
+  await callGatewayAs(sandbox, OWNER)(giveRole.declaration.path, { roleId, userId: '20003' })
+  await phones[1].goBack()
+  await expect(await openSales(phones[1])).toBeVisible()
 })
 
 test('whoever belongs to no organisation is led to join one, and sees the books only as its member', async ({
@@ -134,9 +146,10 @@ test('whoever belongs to no organisation is led to join one, and sees the books 
   await openTab(page, '经营')
   await answered
   await callAsOwner(remove.declaration.path, { userId: '20014' })
-  await Promise.all([page.waitForResponse(/loginAfter/), openTab(page, '我的')])
-  await Promise.all([page.waitForResponse(/inquireConfig/), release()])
+  await openTab(page, '社交')
   await openTab(page, '经营')
+  await expect(card(page, '销售')).toBeHidden()
+  await Promise.all([page.waitForResponse(/inquireConfig/), release()])
   await expect(amount).toHaveText('0')
   await expect(card(page, '销售')).toBeHidden()
 })

@@ -22,10 +22,17 @@ const START_WAIT_MS = 3000
 const RETRY_MS = 5000
 const profilePage = '/pages/login/registerInfo'
 
+let loads = 0
+/** The number of the load whose answer counts: a slow earlier one does not replace it. */
+let taken = 0
+
 /** Loads the user, the menu and the rights; false when the gateway refuses. */
 async function loadUser() {
+  const mine = ++loads
   const answer = await user.loginAfter()
   if (!isAccepted(answer)) return false
+  if (mine < taken) return answer
+  taken = mine
   const { loginAuthDto, menuList, authCodeSet } = answer.result
   useUserInfo().setAfterUserInfo(loginAuthDto)
   useMenu().setMenuList(menuList)
@@ -35,7 +42,7 @@ async function loadUser() {
 }
 
 /** The same, and false also when the request fails. */
-const getUserInfo = () =>
+export const getUserInfo = () =>
   loadUser().catch(error => {
     reportUnexpected(error)
     return false as const
