@@ -23,7 +23,7 @@ export interface EndpointOptions {
   translation?: Translation
   /** The client shows nothing when no answer comes, or another service fails. For refusals see `isSilent`. */
   isQuiet?: boolean
-  /** How long to wait for the answer; ten minutes when left out. */
+  /** How long to wait for the answer. When left out, half a minute for what only reads, and ten minutes for the rest. */
   timeoutMs?: number
 }
 
@@ -75,11 +75,17 @@ function shapeAnswer(answer: ApiEnvelope, shape: Shape, translation?: Translatio
   return { ...answer, result: toShape(result, shape) ?? null }
 }
 
+/** The gateway's names for what changes nothing. To give up such a request early costs no more than a "重试". */
+const READS =
+  /\/(query|get|select|inquire)\w*(\/:\w+)*$|(Details?|Check|Situation|Collection|Inventory|ChartList)(\/:\w+)*$/i
+const READ_TIMEOUT_MS = 30_000
+
 function declare<Args extends unknown[], Result, Place extends 'query' | 'body'>(
   declaration: Declaration<Place>,
   shape: Shape = 'any',
 ): Endpoint<Args, Result, Place> {
   const { translation } = declaration
+  const timeoutMs = declaration.timeoutMs ?? (READS.test(declaration.path) ? READ_TIMEOUT_MS : undefined)
   const withQuery =
     (query?: object, headers?: RequestHeaders) =>
     async (...args: Args) => {
@@ -87,7 +93,7 @@ function declare<Args extends unknown[], Result, Place extends 'query' | 'body'>
       const own = typeof rest[0] === 'object' ? (rest[0] ?? undefined) : undefined
       const record = translation ? (translation.toGateway(own) as object | undefined) : own
       calls?.push(path + JSON.stringify([record, query]))
-      const request = { ...declaration, path, pattern: declaration.path, record, query, headers }
+      const request = { ...declaration, timeoutMs, path, pattern: declaration.path, record, query, headers }
       return shapeAnswer(await transport(request), shape, translation) as ApiEnvelope<Result>
     }
   const withHeaders = (headers: RequestHeaders) => withQuery(undefined, headers)
