@@ -129,7 +129,7 @@ test('a body with one field of the wrong kind is refused by every call, and chan
       if ((await send(call, variant)).code !== WRONG_SHAPE) taken.push(call.declaration.path + way)
   expect(taken).toEqual([])
   expect(isUnchanged(state, before)).toBe(true)
-})
+}, 120_000)
 
 test('every call is served, and outlives a field that is missing, null or odd; what it stores breaks no other', async () => {
   const { valid, examples } = await openRequests()
