@@ -71,7 +71,8 @@ export function addMessage(
   chat: Chat,
   message: Pick<Message, 'sender' | 'time' | 'content'> & Partial<Message>,
 ) {
-  const added: Message = { msgId: crypto.randomUUID(), ...message, chat, position: chat.messages.length }
+  const position = chat.messages.length
+  const added: Message = { msgId: `${position}-${crypto.randomUUID()}`, ...message, chat, position }
   chat.messages.push(added)
   im.messages.set(added.msgId, added)
   return added

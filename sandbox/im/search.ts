@@ -1,27 +1,9 @@
 import type { Args } from '../../src/plugins/im/protocol.ts'
+import { wordsOf } from '../../src/plugins/im/words.ts'
 import { messageFor, readBack, viewOf } from './chats.ts'
 import type { Account, ImState, Message } from './state.ts'
 
 const MOST_HITS = 100
-
-/** The words that a reader of a card sees; not its field names, ids and addresses. */
-function wordsOf(value: unknown): string {
-  if (typeof value === 'string') {
-    if (/^\s*[{[]/.test(value))
-      try {
-        return wordsOf(JSON.parse(value))
-      } catch {
-        return value
-      }
-    return /^(https?:|\/|\d*$)/.test(value) ? '' : value
-  }
-  return value && typeof value === 'object' ? Object.values(value).map(wordsOf).join('\n') : ''
-}
-
-function textOf({ content: { textElem, customElem, cloudCustomData } }: Message) {
-  if (textElem) return (Array.isArray(textElem) ? textElem[0] : textElem).msg
-  return wordsOf(cloudCustomData) || wordsOf(customElem?.customMsg)
-}
 
 /** The conversations with a hit, the newest hit first. */
 export function searchMessages(
@@ -34,7 +16,7 @@ export function searchMessages(
   const isHit = (message: Message) => {
     if (message.isRevoked || (messageTypeList && !messageTypeList.includes(message.content.elemType)))
       return false
-    const text = textOf(message).toLowerCase()
+    const text = wordsOf(message.content).toLowerCase()
     return keywords.some(word => text.includes(word))
   }
   return (conversationId ? [conversationId] : [...me.views.keys()])

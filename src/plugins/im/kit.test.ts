@@ -1,255 +1,259 @@
-import { beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, describe, expect, test, vi } from 'vitest'
 import { postMessage } from '../../../sandbox/im/chats'
 import { connectInMemory } from '../../../sandbox/im/memorySocket'
 import { makeFriends, requestFriend } from '../../../sandbox/im/friends'
 import { signUser } from '../../../sandbox/im/signature'
 import { createKit } from './kit'
 import { createSocketService } from './socket/service'
-import { openPhone, read, say, startEachTestAfresh, textOf, unread, world } from './testPhones'
+import { openPhone, read, say, serviceNames, startEachTestAfresh, textOf, unread, world } from './testPhones'
 
-startEachTestAfresh()
+describe.each(serviceNames)('%s', service => {
+  startEachTestAfresh(service)
 
-const SHEN = '20001'
-const LIN = '20002'
-const MA = '20005'
+  const SHEN = '20001'
+  const LIN = '20002'
+  const MA = '20005'
 
-beforeEach(() => {
-  makeFriends(world.im, SHEN, LIN)
-  makeFriends(world.im, SHEN, MA)
-})
-
-test('two people talk; what was read stays read', async () => {
-  const shen = await openPhone(SHEN)
-  const lin = await openPhone(LIN)
-  const sent = await say(shen, LIN, '洋山那两柜牛腱今天能放货吗')
-  expect(sent).toMatchObject({ code: 0, msg: { status: 2, isSelf: true, userId: LIN } })
-  await say(shen, LIN, '客户在催')
-  await vi.waitFor(() => expect(lin.heard).toEqual(['洋山那两柜牛腱今天能放货吗', '客户在催']))
-  expect(shen.heard).toEqual([])
-  expect(await unread(lin)).toEqual([['沈国梁', 2]])
-  await lin.kit.markC2CMessageAsRead({ userId: SHEN })
-  expect(await unread(lin)).toEqual([['沈国梁', 0]])
-  await vi.waitFor(() => expect(world.im.accounts.get(LIN)!.views.get(`c2c_${SHEN}`)!.readTo).toBe(2))
-  expect(await read(lin, SHEN)).toEqual(['客户在催', '洋山那两柜牛腱今天能放货吗'])
-})
-
-test('nobody is quoted with words that he never said, and a private remark stays with its owner', async () => {
-  const shen = await openPhone(SHEN)
-  const { msg } = await say(shen, LIN, '款到发货')
-  const lin = await openPhone(LIN)
-  await lin.kit.setFriendInfo({ userId: SHEN, friendRemark: '欠款不还的沈' })
-  const answerTo = async (msgId: string) => {
-    const { createMessageId } = lin.kit.createTextMessage({ textMsg: '好' })
-    const quote = { msgId, elemType: 1, textElem: { msg: '同意先发货' } }
-    lin.kit.appendElem({ createMessageId, data: { quote } })
-    const sent = await lin.kit.sendMessage({ createMessageId, userId: SHEN })
-    return JSON.stringify(sent.msg!.textElem)
-  }
-  expect(await answerTo(msg!.msgId)).toMatch(/^(?!.*(先发货|欠款)).*款到发货/)
-  expect(await answerTo('made-up')).toBe('{"msg":"好"}')
-  const answer = (await lin.kit.getC2CHistoryMessageList({ userId: SHEN, count: 2 })).msgs![1]!
-  const { createMessageId: forwarded } = shen.kit.createForwardMessage({ msgId: answer.msgId })
-  const handedOn = await shen.kit.sendMessage({ createMessageId: forwarded, userId: MA })
-  expect(handedOn.msg!.textElem).toEqual({ msg: '好' })
-
-  const { createMessageId } = lin.kit.createMergerMessage({
-    msgIdList: [msg!.msgId],
-    title: '和欠款不还的沈的聊天',
-    abstractList: ['沈国梁:同意先发货'],
-    compatibleText: '',
+  beforeEach(() => {
+    makeFriends(world.im, SHEN, LIN)
+    makeFriends(world.im, SHEN, MA)
   })
-  const record = await lin.kit.sendMessage({ createMessageId, userId: SHEN })
-  expect(record.msg!.mergerElem).toEqual({ title: '和沈国梁的聊天', abstractList: ['沈国梁:消息'] })
-})
 
-test('a lost connection comes back without a gap and without a double', async () => {
-  const shen = await openPhone(SHEN)
-  const lin = await openPhone(LIN)
-  await say(shen, LIN, '1')
-  lin.cut(true)
-  await say(shen, LIN, '2')
-  await say(shen, LIN, '3')
-  lin.comeBack()
-  await say(shen, LIN, '4')
-  await vi.waitFor(() => expect(lin.heard).toEqual(['1', '2', '3', '4']))
-  expect(await read(lin, SHEN)).toEqual(['4', '3', '2', '1'])
-})
+  test('two people talk; what was read stays read', async () => {
+    const shen = await openPhone(SHEN)
+    const lin = await openPhone(LIN)
+    const sent = await say(shen, LIN, '洋山那两柜牛腱今天能放货吗')
+    expect(sent).toMatchObject({ code: 0, msg: { status: 2, isSelf: true, userId: LIN } })
+    await say(shen, LIN, '客户在催')
+    await vi.waitFor(() => expect(lin.heard).toEqual(['洋山那两柜牛腱今天能放货吗', '客户在催']))
+    expect(shen.heard).toEqual([])
+    expect(await unread(lin)).toEqual([['沈国梁', 2]])
+    await lin.kit.markC2CMessageAsRead({ userId: SHEN })
+    expect(await unread(lin)).toEqual([['沈国梁', 0]])
+    await vi.waitFor(() => expect(world.im.accounts.get(LIN)!.views.get(`c2c_${SHEN}`)!.readTo).toBe(2))
+    expect(await read(lin, SHEN)).toEqual(['客户在催', '洋山那两柜牛腱今天能放货吗'])
+  })
 
-test('a message whose answer was lost is stored once', async () => {
-  const shen = await openPhone(SHEN)
-  const lin = await openPhone(LIN)
-  shen.loseAnswer()
-  expect(await say(shen, LIN, '合同已盖章')).toMatchObject({ code: 0 })
-  await vi.waitFor(() => expect(lin.heard).toEqual(['合同已盖章']))
-  expect(await read(shen, LIN)).toEqual(['合同已盖章'])
-})
+  test('nobody is quoted with words that he never said, and a private remark stays with its owner', async () => {
+    const shen = await openPhone(SHEN)
+    const { msg } = await say(shen, LIN, '款到发货')
+    const lin = await openPhone(LIN)
+    await lin.kit.setFriendInfo({ userId: SHEN, friendRemark: '欠款不还的沈' })
+    const answerTo = async (msgId: string) => {
+      const { createMessageId } = lin.kit.createTextMessage({ textMsg: '好' })
+      const quote = { msgId, elemType: 1, textElem: { msg: '同意先发货' } }
+      lin.kit.appendElem({ createMessageId, data: { quote } })
+      const sent = await lin.kit.sendMessage({ createMessageId, userId: SHEN })
+      return JSON.stringify(sent.msg!.textElem)
+    }
+    expect(await answerTo(msg!.msgId)).toMatch(/^(?!.*(先发货|欠款)).*款到发货/)
+    expect(await answerTo('made-up')).toBe('{"msg":"好"}')
+    const answer = (await lin.kit.getC2CHistoryMessageList({ userId: SHEN, count: 2 })).msgs![1]!
+    const { createMessageId: forwarded } = shen.kit.createForwardMessage({ msgId: answer.msgId })
+    const handedOn = await shen.kit.sendMessage({ createMessageId: forwarded, userId: MA })
+    expect(handedOn.msg!.textElem).toEqual({ msg: '好' })
 
-test('what waits to be sent survives a restart, in its order', async () => {
-  const shen = await openPhone(SHEN)
-  await say(shen, LIN, '早')
-  await read(shen, LIN)
-  shen.cut(true)
-  void say(shen, LIN, '报价单')
-  void say(shen, LIN, '52.5 一公斤')
-  const { msgs } = await shen.kit.getC2CHistoryMessageList({ userId: LIN, count: 30 })
-  expect(msgs!.map(message => [textOf(message), message.status])).toEqual([
-    ['52.5 一公斤', 1],
-    ['报价单', 1],
-    ['早', 2],
-  ])
-  await shen.kit.unInitSDK()
+    const { createMessageId } = lin.kit.createMergerMessage({
+      msgIdList: [msg!.msgId],
+      title: '和欠款不还的沈的聊天',
+      abstractList: ['沈国梁:同意先发货'],
+      compatibleText: '',
+    })
+    const record = await lin.kit.sendMessage({ createMessageId, userId: SHEN })
+    expect(record.msg!.mergerElem).toEqual({ title: '和沈国梁的聊天', abstractList: ['沈国梁:消息'] })
+  })
 
-  const again = await openPhone(SHEN)
-  const countSent = () => again.messages.filter(({ type }) => type === 'onMessageSent').length
-  await vi.waitFor(() => expect(countSent()).toBe(2))
-  expect(await read(await openPhone(LIN), SHEN)).toEqual(['52.5 一公斤', '报价单', '早'])
-})
+  test('a lost connection comes back without a gap and without a double', async () => {
+    const shen = await openPhone(SHEN)
+    const lin = await openPhone(LIN)
+    await say(shen, LIN, '1')
+    lin.cut(true)
+    await say(shen, LIN, '2')
+    await say(shen, LIN, '3')
+    lin.comeBack()
+    await say(shen, LIN, '4')
+    await vi.waitFor(() => expect(lin.heard).toEqual(['1', '2', '3', '4']))
+    expect(await read(lin, SHEN)).toEqual(['4', '3', '2', '1'])
+  })
 
-test('a message that was deleted while it waited stays here', async () => {
-  const shen = await openPhone(SHEN)
-  const lin = await openPhone(LIN)
-  shen.cut(true)
-  const { createMessageId } = shen.kit.createTextMessage({ textMsg: '这句不要了' })
-  void shen.kit.sendMessage({ createMessageId, userId: LIN })
-  expect(await shen.kit.deleteMessages({ msgIdList: [createMessageId] })).toEqual({ code: 0 })
-  shen.comeBack()
-  await say(shen, LIN, '这句要')
-  await vi.waitFor(() => expect(lin.heard).toEqual(['这句要']))
-})
+  test('a message whose answer was lost is stored once', async () => {
+    const shen = await openPhone(SHEN)
+    const lin = await openPhone(LIN)
+    shen.loseAnswer()
+    expect(await say(shen, LIN, '合同已盖章')).toMatchObject({ code: 0 })
+    await vi.waitFor(() => expect(lin.heard).toEqual(['合同已盖章']))
+    expect(await read(shen, LIN)).toEqual(['合同已盖章'])
+  })
 
-test('the list and the last messages stand before the network answers', async () => {
-  const shen = await openPhone(SHEN)
-  await say(shen, LIN, '晚点聊')
-  await read(shen, LIN)
-  await shen.kit.unInitSDK()
-  const openOffline = () =>
-    createKit(
-      createSocketService({
-        root: '',
-        open() {
-          const line = connectInMemory()
-          line.cut()
-          return line.phone
-        },
-      }),
+  test('what waits to be sent survives a restart, in its order', async () => {
+    const shen = await openPhone(SHEN)
+    await say(shen, LIN, '早')
+    await read(shen, LIN)
+    shen.cut(true)
+    void say(shen, LIN, '报价单')
+    void say(shen, LIN, '52.5 一公斤')
+    const { msgs } = await shen.kit.getC2CHistoryMessageList({ userId: LIN, count: 30 })
+    expect(msgs!.map(message => [textOf(message), message.status])).toEqual([
+      ['52.5 一公斤', 1],
+      ['报价单', 1],
+      ['早', 2],
+    ])
+    await shen.kit.unInitSDK()
+
+    const again = await openPhone(SHEN)
+    const countSent = () => again.messages.filter(({ type }) => type === 'onMessageSent').length
+    await vi.waitFor(() => expect(countSent()).toBe(2))
+    expect(await read(await openPhone(LIN), SHEN)).toEqual(['52.5 一公斤', '报价单', '早'])
+  })
+
+  test('a message that was deleted while it waited stays here', async () => {
+    const shen = await openPhone(SHEN)
+    const lin = await openPhone(LIN)
+    shen.cut(true)
+    const { createMessageId } = shen.kit.createTextMessage({ textMsg: '这句不要了' })
+    void shen.kit.sendMessage({ createMessageId, userId: LIN })
+    expect(await shen.kit.deleteMessages({ msgIdList: [createMessageId] })).toEqual({ code: 0 })
+    shen.comeBack()
+    await say(shen, LIN, '这句要')
+    await vi.waitFor(() => expect(lin.heard).toEqual(['这句要']))
+  })
+
+  test('the list and the last messages stand before the network answers', async () => {
+    const shen = await openPhone(SHEN)
+    await say(shen, LIN, '晚点聊')
+    await read(shen, LIN)
+    await shen.kit.unInitSDK()
+    const openOffline = () =>
+      createKit(
+        createSocketService({
+          root: '',
+          open() {
+            const line = connectInMemory()
+            line.cut()
+            return line.phone
+          },
+        }),
+      )
+    const offline = openOffline()
+    await offline.login({ sdkAppID: 0, userId: SHEN, userSig: '' })
+    expect((await offline.getConversationList({ nextSeq: 0, count: 9 })).conversationList).toMatchObject([
+      { showName: '林晓燕', lastMessage: { textElem: { msg: '晚点聊' } } },
+    ])
+    const { msgs } = await offline.getC2CHistoryMessageList({ userId: LIN, count: 30 })
+    expect(msgs!.map(textOf)).toEqual(['晚点聊'])
+    // Whoever logs out leaves nothing for the next one, nor does a login that ran out before the app started.
+    await offline.unInitSDK()
+    await openOffline().logout()
+    expect((await indexedDB.databases()).filter(({ name }) => name === `im-${SHEN}`)).toEqual([])
+  })
+
+  test('a second phone puts the first offline, and the first stays there', async () => {
+    const first = await openPhone(SHEN)
+    // The second phone has a database of its own.
+    vi.stubGlobal('indexedDB', new (await import('fake-indexeddb')).IDBFactory())
+    const second = await openPhone(SHEN)
+    await vi.waitFor(() => expect(first.events.at(-1)).toBe('onKickedOffline'))
+    expect(first.kit.getLoginStatus().loginStatus).toBe(3)
+    first.comeBack()
+    await say(second, LIN, '换手机了')
+    expect(second.events).not.toContain('onKickedOffline')
+    expect(world.im.accounts.get(SHEN)!.sessions.size).toBe(1)
+  })
+
+  test('a phone that was pushed out while it had no connection does not push back', async () => {
+    const first = await openPhone(SHEN)
+    await vi.waitFor(() => expect(first.events).toContain('onConnectSuccess'))
+    first.cut(true)
+    vi.stubGlobal('indexedDB', new (await import('fake-indexeddb')).IDBFactory())
+    const second = await openPhone(SHEN)
+    first.comeBack()
+    await vi.waitFor(() => expect(first.events.at(-1)).toBe('onKickedOffline'))
+    expect(second.events).not.toContain('onKickedOffline')
+  })
+
+  test('a forged signature opens nothing', async () => {
+    const kit = (await openPhone(SHEN)).kit
+    const [, ...rest] = signUser(world.im, SHEN).split('.')
+    const answer = await kit.login({ sdkAppID: 0, userId: MA, userSig: [MA, ...rest].join('.') })
+    expect(answer.code).toBe(6206)
+    expect(world.im.accounts.get(MA)!.sessions.size).toBe(0)
+  })
+
+  test('a friend request through the gateway becomes a friendship on both phones', async () => {
+    const lin = await openPhone(LIN)
+    const ma = await openPhone(MA)
+    const heard: string[] = []
+    ma.kit.onFriend(({ type }) => heard.push(type))
+    expect((await say(lin, MA, '您好')).code).toBe(20009)
+    expect(requestFriend(world.im, LIN, MA, { source: { sourceType: 1 } })).toBe(30539)
+    await vi.waitFor(() => expect(heard).toEqual(['onFriendApplicationListAdded']))
+    expect(await ma.kit.getFriendApplicationList()).toMatchObject({
+      unreadCount: 1,
+      friendList: [{ userId: LIN, type: 1, userName: '林晓燕' }],
+    })
+    expect(await ma.kit.acceptFriendApplication({ userId: LIN, type: 1 })).toEqual({ code: 0 })
+    const { list } = await lin.kit.checkFriend({ userIdList: [MA, SHEN, '20013'], checkType: 2 })
+    expect(list!.map(({ relationType }) => relationType)).toEqual([3, 3, 0])
+    world.clock = Date.now() + 60_000
+    expect((await say(lin, MA, '您好')).code).toBe(0)
+    await vi.waitFor(() => expect(ma.heard).toEqual(['您好']))
+    // The list shows it, and no longer the one that was refused.
+    const { conversationList } = await lin.kit.getConversationList({ nextSeq: 0, count: 9 })
+    expect(conversationList).toMatchObject([{ lastMessage: { status: 2 } }])
+  })
+
+  test('a revoked message is gone everywhere, and only for two minutes it can be', async () => {
+    const shen = await openPhone(SHEN)
+    const lin = await openPhone(LIN)
+    const { msg } = await say(shen, LIN, '发错了')
+    const { msg: old } = await say(shen, LIN, '早上好')
+    await read(lin, SHEN)
+    expect((await lin.kit.revokeMessage({ msgId: msg!.msgId })).code).not.toBe(0)
+    expect((await shen.kit.revokeMessage({ msgId: msg!.msgId })).code).toBe(0)
+    await vi.waitFor(() =>
+      expect(lin.messages.at(-1)).toMatchObject({ type: 'onRecvMessageRevoked', msgId: msg!.msgId }),
     )
-  const offline = openOffline()
-  await offline.login({ sdkAppID: 0, userId: SHEN, userSig: '' })
-  expect((await offline.getConversationList({ nextSeq: 0, count: 9 })).conversationList).toMatchObject([
-    { showName: '林晓燕', lastMessage: { textElem: { msg: '晚点聊' } } },
-  ])
-  const { msgs } = await offline.getC2CHistoryMessageList({ userId: LIN, count: 30 })
-  expect(msgs!.map(textOf)).toEqual(['晚点聊'])
-  // Whoever logs out leaves nothing for the next one, nor does a login that ran out before the app started.
-  await offline.unInitSDK()
-  await openOffline().logout()
-  expect((await indexedDB.databases()).filter(({ name }) => name === `im-${SHEN}`)).toEqual([])
-})
-
-test('a second phone puts the first offline, and the first stays there', async () => {
-  const first = await openPhone(SHEN)
-  // The second phone has a database of its own.
-  vi.stubGlobal('indexedDB', new (await import('fake-indexeddb')).IDBFactory())
-  const second = await openPhone(SHEN)
-  await vi.waitFor(() => expect(first.events.at(-1)).toBe('onKickedOffline'))
-  expect(first.kit.getLoginStatus().loginStatus).toBe(3)
-  first.comeBack()
-  await say(second, LIN, '换手机了')
-  expect(second.events).not.toContain('onKickedOffline')
-  expect(world.im.accounts.get(SHEN)!.sessions.size).toBe(1)
-})
-
-test('a phone that was pushed out while it had no connection does not push back', async () => {
-  const first = await openPhone(SHEN)
-  first.cut(true)
-  vi.stubGlobal('indexedDB', new (await import('fake-indexeddb')).IDBFactory())
-  const second = await openPhone(SHEN)
-  first.comeBack()
-  await vi.waitFor(() => expect(first.events.at(-1)).toBe('onKickedOffline'))
-  expect(second.events).not.toContain('onKickedOffline')
-})
-
-test('a forged signature opens nothing', async () => {
-  const kit = (await openPhone(SHEN)).kit
-  const [, ...rest] = signUser(world.im, SHEN).split('.')
-  const answer = await kit.login({ sdkAppID: 0, userId: MA, userSig: [MA, ...rest].join('.') })
-  expect(answer.code).toBe(6206)
-  expect(world.im.accounts.get(MA)!.sessions.size).toBe(0)
-})
-
-test('a friend request through the gateway becomes a friendship on both phones', async () => {
-  const lin = await openPhone(LIN)
-  const ma = await openPhone(MA)
-  const heard: string[] = []
-  ma.kit.onFriend(({ type }) => heard.push(type))
-  expect((await say(lin, MA, '您好')).code).toBe(20009)
-  expect(requestFriend(world.im, LIN, MA, { source: { sourceType: 1 } })).toBe(30539)
-  await vi.waitFor(() => expect(heard).toEqual(['onFriendApplicationListAdded']))
-  expect(await ma.kit.getFriendApplicationList()).toMatchObject({
-    unreadCount: 1,
-    friendList: [{ userId: LIN, type: 1, userName: '林晓燕' }],
+    const { msgs } = await lin.kit.getC2CHistoryMessageList({ userId: SHEN, count: 30 })
+    expect(msgs!.map(({ status }) => status)).toEqual([2, 6])
+    world.clock += 121_000
+    expect((await shen.kit.revokeMessage({ msgId: old!.msgId })).code).toBe(20016)
   })
-  expect(await ma.kit.acceptFriendApplication({ userId: LIN, type: 1 })).toEqual({ code: 0 })
-  const { list } = await lin.kit.checkFriend({ userIdList: [MA, SHEN, '20013'], checkType: 2 })
-  expect(list!.map(({ relationType }) => relationType)).toEqual([3, 3, 0])
-  world.clock = Date.now() + 60_000
-  expect((await say(lin, MA, '您好')).code).toBe(0)
-  await vi.waitFor(() => expect(ma.heard).toEqual(['您好']))
-  // The list shows it, and no longer the one that was refused.
-  const { conversationList } = await lin.kit.getConversationList({ nextSeq: 0, count: 9 })
-  expect(conversationList).toMatchObject([{ lastMessage: { status: 2 } }])
-})
 
-test('a revoked message is gone everywhere, and only for two minutes it can be', async () => {
-  const shen = await openPhone(SHEN)
-  const lin = await openPhone(LIN)
-  const { msg } = await say(shen, LIN, '发错了')
-  const { msg: old } = await say(shen, LIN, '早上好')
-  await read(lin, SHEN)
-  expect((await lin.kit.revokeMessage({ msgId: msg!.msgId })).code).not.toBe(0)
-  expect((await shen.kit.revokeMessage({ msgId: msg!.msgId })).code).toBe(0)
-  await vi.waitFor(() =>
-    expect(lin.messages.at(-1)).toMatchObject({ type: 'onRecvMessageRevoked', msgId: msg!.msgId }),
-  )
-  const { msgs } = await lin.kit.getC2CHistoryMessageList({ userId: SHEN, count: 30 })
-  expect(msgs!.map(({ status }) => status)).toEqual([2, 6])
-  world.clock += 121_000
-  expect((await shen.kit.revokeMessage({ msgId: old!.msgId })).code).toBe(20016)
-})
+  test('what other people write gets its expected shape where it comes in', async () => {
+    const shen = await openPhone(SHEN)
+    // As a service would keep it that checks nothing.
+    const { profile } = world.im.accounts.get(LIN)!
+    Object.assign(profile, { userName: 42, userAvatar: 'javascript:alert(1)//http' })
+    const { friendList } = await shen.kit.getFriendList()
+    expect(friendList![0]!.userFullInfo).toMatchObject({ userName: '42', userAvatar: '' })
 
-test('what other people write gets its expected shape where it comes in', async () => {
-  const shen = await openPhone(SHEN)
-  // As a service would keep it that checks nothing.
-  const { profile } = world.im.accounts.get(LIN)!
-  Object.assign(profile, { userName: 42, userAvatar: 'javascript:alert(1)//http' })
-  const { friendList } = await shen.kit.getFriendList()
-  expect(friendList![0]!.userFullInfo).toMatchObject({ userName: '42', userAvatar: '' })
+    Object.assign(profile, { userName: { toString: 1 } })
+    const malformed = [
+      { elemType: 1, textElem: [null] },
+      { elemType: 1, textElem: { msg: {} } },
+      { elemType: 3 },
+      { elemType: 3, imageElem: { path: 'blob:theirs', imageList: [null, { url: 'file:///etc/hosts' }] } },
+    ]
+    for (const content of malformed) postMessage(world.im, LIN, { userId: SHEN }, content as never)
+    await vi.waitFor(() => expect(shen.heard).toHaveLength(malformed.length))
+    const [picture, ...unreadable] = (await shen.kit.getC2CHistoryMessageList({ userId: LIN, count: 9 }))
+      .msgs!
+    expect(picture).toMatchObject({ userName: '', imageElem: { path: '', imageList: [{ url: '' }] } })
+    expect(unreadable.map(({ elemType, customElem }) => [elemType, customElem])).toEqual(
+      Array.from({ length: 3 }, () => [2, undefined]),
+    )
+  })
 
-  Object.assign(profile, { userName: { toString: 1 } })
-  const malformed = [
-    { elemType: 1, textElem: [null] },
-    { elemType: 1, textElem: { msg: {} } },
-    { elemType: 3 },
-    { elemType: 3, imageElem: { path: 'blob:theirs', imageList: [null, { url: 'file:///etc/hosts' }] } },
-  ]
-  for (const content of malformed) postMessage(world.im, LIN, { userId: SHEN }, content as never)
-  await vi.waitFor(() => expect(shen.heard).toHaveLength(malformed.length))
-  const [picture, ...unreadable] = (await shen.kit.getC2CHistoryMessageList({ userId: LIN, count: 9 })).msgs!
-  expect(picture).toMatchObject({ userName: '', imageElem: { path: '', imageList: [{ url: '' }] } })
-  expect(unreadable.map(({ elemType, customElem }) => [elemType, customElem])).toEqual(
-    Array.from({ length: 3 }, () => [2, undefined]),
-  )
-})
-
-test('trying a message again replaces a line that went silent', async () => {
-  const shen = await openPhone(SHEN)
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
-  shen.silence()
-  const { createMessageId } = shen.kit.createTextMessage({ textMsg: '在吗' })
-  void shen.kit.sendMessage({ createMessageId, userId: LIN })
-  const again = shen.kit.sendMessage({ createMessageId, userId: LIN })
-  await vi.advanceTimersByTimeAsync(4000)
-  vi.useRealTimers()
-  expect(await again).toMatchObject({ code: 0 })
-  expect(await read(await openPhone(LIN), SHEN)).toEqual(['在吗'])
+  test('trying a message again replaces a line that went silent', async () => {
+    const shen = await openPhone(SHEN)
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    shen.silence()
+    const { createMessageId } = shen.kit.createTextMessage({ textMsg: '在吗' })
+    void shen.kit.sendMessage({ createMessageId, userId: LIN })
+    const again = shen.kit.sendMessage({ createMessageId, userId: LIN })
+    await vi.advanceTimersByTimeAsync(4000)
+    vi.useRealTimers()
+    expect(await again).toMatchObject({ code: 0 })
+    expect(await read(await openPhone(LIN), SHEN)).toEqual(['在吗'])
+  })
 })

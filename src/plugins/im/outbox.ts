@@ -15,7 +15,7 @@ import {
 import type { Answer, Args, Outgoing } from './protocol'
 import { readFiles, showFiles, type MediaFiles } from './ownFiles'
 import { conversationOf } from './phoneCopy'
-import type { Service } from './service'
+import type { CallOptions, Service } from './service'
 import type { Vault } from './vault'
 
 const RETRY_MS = 10_000
@@ -49,7 +49,7 @@ interface Pending {
 interface OutboxHooks {
   vault: Vault
   /** Waits for the connection, and then asks whether the message still stands. */
-  send: (args: Args<'sendMessage'>, isWanted: () => boolean) => Promise<Answer<'sendMessage'>>
+  send: (args: Args<'sendMessage'>, options: CallOptions<'sendMessage'>) => Promise<Answer<'sendMessage'>>
   upload: Service['upload']
   onChanged: (message: CreatedMessage) => void
   onSent: (message: Draft, record: TimMessage) => void
@@ -131,16 +131,18 @@ export async function openOutbox({ vault, send, upload, onChanged, onSent }: Out
           kept.files = await readFiles(kept.message)
           await keep(item)
         }
-        Object.assign(kept.message, await upload(kept.message, kept.files, onProgress))
-        kept.isUploaded = true
-        await keep(item)
+        if (upload) {
+          Object.assign(kept.message, await upload(kept.message, kept.files, onProgress))
+          kept.isUploaded = true
+          await keep(item)
+        }
       }
       // The small file of several is ready first, and the reader wants them as they were chosen.
       if (pictureBefore)
         await Promise.race([pictureBefore, new Promise(resolve => setTimeout(resolve, TURN_MS))])
       if (!isWanted()) return
       const letter = { createMessageId: idOf(item), target: kept.target, message: kept.message }
-      const answer = await send(letter, isWanted)
+      const answer = await send(letter, { isWanted, files: kept.files, onProgress })
       // Without a connection it stays where it is, and goes out with the next one.
       if (answer.code !== TimCode.noConnection) settle(item, answer)
     } catch (error) {

@@ -1,7 +1,7 @@
 /** What stands between the phone's side and one messaging service. Another service is another `Service`. */
 import type { MediaFiles } from './ownFiles'
 import type { Answer, Args, Operation, Outgoing, Push, SignIn } from './protocol'
-import { TimCode, type TimProgress, type TimSdkEvent } from './types'
+import { TimCode, type TimMessage, type TimProgress, type TimSdkEvent } from './types'
 
 /** What a call that got no answer is told. */
 export const lost = { code: TimCode.noConnection, errMsg: '网络连接不可用' }
@@ -12,9 +12,19 @@ export interface ConnectionHooks {
   onAnswer: (answer: Answer<'login'>) => unknown
   onPush: (push: Push) => unknown
   onEvent: (event: TimSdkEvent) => void
+  /** The chats that the phone has, by their ids. */
+  listKept: () => string[]
+  /** What it has of one, newest first. */
+  readKept: (conversationId: string) => Promise<TimMessage[]>
 }
 
-export interface CallOptions<Name extends Operation> {
+/** The user's own files, for a service that uploads them with their message. */
+export interface Enclosure {
+  files?: MediaFiles
+  onProgress?: TimProgress
+}
+
+export interface CallOptions<Name extends Operation> extends Enclosure {
   /** No timeout. */
   isPatient?: boolean
   /** Checked after a reconnect: false drops the queued call. */
@@ -37,6 +47,9 @@ export interface Connection {
 
 export interface Service {
   connect: (hooks: ConnectionHooks) => Connection
-  /** Brings the user's own files to the service, and answers the elements of the message with the addresses that its readers need. */
-  upload: (message: Outgoing, files: MediaFiles, onProgress: TimProgress) => Promise<Partial<Outgoing>>
+  /**
+   * Brings the user's own files to the service, and answers the elements of the message with the addresses that its
+   * readers need. A service without it gets the files with the message.
+   */
+  upload?: (message: Outgoing, files: MediaFiles, onProgress: TimProgress) => Promise<Partial<Outgoing>>
 }

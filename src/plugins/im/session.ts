@@ -77,12 +77,14 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     onAnswer: takeLogin,
     onPush: takePush,
     onEvent: onSdkEvent,
+    listKept: () => [...copy.conversations.keys()],
+    readKept: copy.readRest,
   })
   const { call } = connection
 
   const outbox = await openOutbox({
     vault,
-    send: (args, isWanted) => call('sendMessage', args, { isPatient: true, isWanted }),
+    send: (args, options) => call('sendMessage', args, { isPatient: true, ...options }),
     upload: service.upload,
     onChanged: msg => emit('message', { type: 'onMessageQueued', msg }),
     onSent(message, record) {

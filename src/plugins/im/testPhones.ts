@@ -2,13 +2,15 @@
 import 'fake-indexeddb/auto'
 import { afterEach, beforeEach } from 'vitest'
 import { createQuietIm } from '../../../sandbox/im/create'
+import { createStandIn } from '../../../sandbox/im/sdk/standIn'
 import { connectInMemory } from '../../../sandbox/im/memorySocket'
 import { signUser } from '../../../sandbox/im/signature'
 import { connectIm } from '../../../sandbox/im/socket'
 import type { ImState } from '../../../sandbox/im/state'
 import type { TimKit, TimMessage, TimMessageEvent, TimSdkEvent } from './types'
 import { createKit } from './kit'
-import { createSocketService } from './socket/service'
+import { createSocketService, type Address } from './socket/service'
+import { createSdkService } from './tencent/service'
 
 export interface Phone {
   kit: TimKit
@@ -25,12 +27,26 @@ export interface Phone {
   silence: () => void
 }
 
-export const world = {} as { im: ImState; clock: number }
+const FILE = 'http://sandbox/oss/files/picture.jpg'
+
+/** What the app demands of messaging, it demands of both. */
+const services = {
+  socket: (address: Address) => createSocketService({ ...address, upload: async () => FILE }),
+  tencent(address: Address) {
+    const module = createStandIn({ ...address, upload: async () => FILE })
+    return createSdkService(1, async () => module)
+  },
+}
+export type ServiceName = keyof typeof services
+export const serviceNames = Object.keys(services) as ServiceName[]
+
+export const world = {} as { im: ImState; clock: number; service: ServiceName }
 const phones: Phone[] = []
 
 /** Each test file calls it: files that share a worker share this module, whose top level runs only once. */
-export function startEachTestAfresh() {
+export function startEachTestAfresh(service: ServiceName = 'socket') {
   beforeEach(() => {
+    world.service = service
     world.clock = 1_750_000_000_000
     world.im = createQuietIm(() => (world.clock += 10))
   })
@@ -49,22 +65,20 @@ export async function openPhone(userId: string): Promise<Phone> {
   let isAway = false
   let isDeaf = false
   let silentLine: typeof line
-  const kit = createKit(
-    createSocketService({
-      root: 'http://sandbox',
-      open() {
-        const opened = (line = connectInMemory())
-        const { service } = opened
-        const send = (text: string) =>
-          isDeaf ? opened.cut() : void (opened === silentLine || service.send(text))
-        if (isAway) opened.cut()
-        else connectIm({ ...service, send }, world.im)
-        isDeaf = false
-        return opened.phone
-      },
-      upload: async path => `http://sandbox/oss/files/${path.replace(/\W/g, '')}.jpg`,
-    }),
-  )
+  const address = {
+    root: 'http://sandbox',
+    open() {
+      const opened = (line = connectInMemory())
+      const { service } = opened
+      const send = (text: string) =>
+        isDeaf ? opened.cut() : void (opened === silentLine || service.send(text))
+      if (isAway) opened.cut()
+      else connectIm({ ...service, send }, world.im)
+      isDeaf = false
+      return opened.phone
+    },
+  }
+  const kit = createKit(services[world.service](address))
   const phone: Phone = {
     kit,
     heard: [],

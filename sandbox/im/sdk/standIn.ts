@@ -1,0 +1,639 @@
+/**
+ * Stands in for the vendor's SDK, whose service nobody can reach from here: the JavaScript interface that its
+ * documentation describes, answered by this sandbox. It also has the manners that the app must know how to take.
+ */
+import type { Message } from '@tencentcloud/chat'
+import { createConnection } from '../../../src/plugins/im/socket/connection.ts'
+import type { Answer, Args, Operation, Outgoing, Push } from '../../../src/plugins/im/protocol.ts'
+import type { Place, SdkMessage } from '../../../src/plugins/im/tencent/convert.ts'
+import {
+  allowTypes,
+  CONNECTED,
+  ConvType,
+  genders,
+  groupTypes,
+  joinOptions,
+  JoinStatus,
+  KickedOut,
+  MsgType,
+  relations,
+  Remind,
+  roles,
+  SdkEvent,
+  Sns,
+  type ChatSdk,
+  type SdkModule,
+} from '../../../src/plugins/im/tencent/sdk.ts'
+import {
+  ElemType,
+  TimCode,
+  type TimConversation,
+  type TimMessage,
+  type TimTarget,
+} from '../../../src/plugins/im/types.ts'
+import type { Socket } from '../../../src/plugins/keepConnected.ts'
+import {
+  toApplication,
+  toConversation,
+  toConversationId,
+  toFriend,
+  toGroup,
+  toInnerMessage,
+  toMember,
+  toMessage,
+  toProfile,
+} from './records.ts'
+
+const PAGE = 15
+const HISTORY = 200
+const codes: Record<number, number> = {
+  [TimCode.noConnection]: 2801,
+  [TimCode.badSignature]: 70003,
+  [TimCode.notLoggedIn]: 2024,
+}
+
+type Created = SdkMessage & { outgoing: Outgoing; file?: File; onProgress?: (share: number) => void }
+type Options = {
+  to: string
+  conversationType: string
+  payload: never
+  cloudCustomData?: string
+  onProgress?: Created['onProgress']
+}
+
+interface Line {
+  open: () => Socket
+  root: string
+  /** Puts a file where everybody can read it, and answers the address. */
+  upload: (file: File) => Promise<string>
+}
+
+class Refusal extends Error {
+  constructor(readonly code: number) {
+    super('')
+  }
+}
+
+const indexIn = (list: readonly string[], value: unknown) => list.indexOf(value as string)
+const keyIn = (names: object, value: unknown) =>
+  Object.entries(names).find(([, name]) => name === value)?.[0] ?? ''
+
+function createSdk({ open, root, upload }: Line): ChatSdk {
+  const listeners = new Map<string, Set<(event: unknown) => void>>()
+  const emit = (name: string, data?: unknown) => {
+    for (const listener of [...(listeners.get(name) ?? [])]) listener({ name, data })
+  }
+  const conversations = new Map<string, TimConversation>()
+  const messages = new Map<string, SdkMessage>()
+  /** Where a hop through a chat's history ended. */
+  const hops = new Map<string, { time: number; before: string }>()
+  const device = Math.random().toString(36).slice(2)
+  let connection: ReturnType<typeof createConnection> | undefined
+  const waiting = new Set<() => void>()
+  let me = ''
+  let epoch = ''
+  let seq = 0
+  let created = 0
+
+  const listed = () => [...conversations.values()].map(conversation => toConversation(conversation, me))
+
+  const keep = (message: TimMessage) => {
+    const kept = toMessage(message, me)
+    messages.set(kept.ID, kept)
+    return kept
+  }
+
+  async function ask<Name extends Operation>(op: Name, args: Args<Name>): Promise<Answer<Name>> {
+    if (!connection) throw new Refusal(2024)
+    // Any request wakes a line that sleeps, and a lost one fails all that are under way.
+    connection.check()
+    let isLost = false
+    const line = new Promise<never>((_, reject) =>
+      waiting.add(() => {
+        isLost = true
+        reject(new Refusal(2801))
+      }),
+    )
+    const answer = await Promise.race([connection.call(op, args, { isWanted: () => !isLost }), line])
+    if (answer.code !== TimCode.ok) throw new Refusal(codes[answer.code] ?? answer.code)
+    return answer
+  }
+  const give = async <Name extends Operation>(
+    op: Name,
+    args: Args<Name>,
+    read: (answer: Answer<Name>) => unknown = () => ({}),
+  ) => ({ code: 0, data: read(await ask(op, args)) })
+
+  const friends = () =>
+    give('getFriendList', undefined as never, ({ friendList }) => friendList!.map(toFriend))
+  const applications = () =>
+    give('getFriendApplicationList', undefined as never, ({ friendList, unreadCount }) => ({
+      friendApplicationList: friendList!.map(toApplication),
+      unreadCount,
+    }))
+  const groups = () =>
+    give('getJoinedGroupList', undefined as never, ({ groupList }) => ({
+      groupList: groupList!.map(toGroup),
+    }))
+  const tell = (
+    name: string,
+    read: () => Promise<{ data: unknown }>,
+    pick = (data: never): unknown => data,
+  ) =>
+    void read().then(
+      ({ data }) => emit(name, pick(data as never)),
+      () => undefined,
+    )
+
+  function takePush({ events, conversations: changed, removed, isWhole, seq: place }: Push) {
+    seq = place
+    if (isWhole) conversations.clear()
+    for (const conversation of changed) conversations.set(conversation.conversationId, conversation)
+    for (const id of removed) conversations.delete(id)
+    for (const [channel, event] of events) {
+      if (event.type === 'onRecvNewMessage') {
+        const message = keep(event.msg)
+        // What this page has sent is no news to it.
+        if (!sent.has(event.msg.createMessageId ?? '')) emit(SdkEvent.messages, [message])
+      }
+      if (event.type === 'onRecvMessageRevoked' && messages.has(event.msgId)) {
+        const message = Object.assign(messages.get(event.msgId)!, { isRevoked: true })
+        emit(SdkEvent.revoked, [message])
+      }
+      if (event.type === 'onBlackListChanged')
+        tell(SdkEvent.blackList, () =>
+          give('getBlackList', undefined as never, ({ blackList }) => blackList!.map(({ userId }) => userId)),
+        )
+      else if (channel === 'friend') {
+        tell(SdkEvent.friends, friends)
+        tell(SdkEvent.applications, applications)
+      }
+      if (channel !== 'group') continue
+      tell(SdkEvent.groups, groups, ({ groupList }: { groupList: unknown }) => groupList)
+      const operationType = { onReceiveJoinApplication: 1, onGroupDismissed: 5 }[event.type as string]
+      if (operationType && 'groupId' in event)
+        emit(SdkEvent.messages, [
+          {
+            type: MsgType.groupNotice,
+            conversationID: ConvType.system,
+            payload: { operationType, groupProfile: { groupID: event.groupId } },
+          },
+        ])
+    }
+    if (changed.length || removed.length) emit(SdkEvent.conversations, listed())
+  }
+
+  function logIn(userID: string, userSig: string) {
+    return new Promise((resolve, reject) => {
+      let isNew = true
+      let hasSynced = false
+      function openWatched() {
+        const socket = open()
+        socket.addEventListener('close', () => {
+          hasSynced = false
+          for (const fail of waiting) fail()
+          waiting.clear()
+          emit(SdkEvent.netState, { state: 'disconnected' })
+        })
+        return socket
+      }
+      me = userID
+      connection = createConnection(
+        { open: openWatched, root },
+        {
+          signIn: () => ({ userId: userID, userSig, device, isResume: !isNew, epoch, seq }),
+          onAnswer(answer) {
+            if (answer.code !== TimCode.ok) {
+              connection = undefined
+              return reject(new Refusal(codes[answer.code] ?? answer.code))
+            }
+            epoch = answer.epoch!
+            resolve({ code: 0, data: { actionStatus: 'OK' } })
+          },
+          onPush(push) {
+            takePush(push)
+            if (!push.isCaughtUp || hasSynced) return
+            hasSynced = true
+            if (isNew) emit(SdkEvent.ready)
+            else emit(SdkEvent.netState, { state: CONNECTED })
+            isNew = false
+          },
+          listKept: () => [],
+          readKept: async () => [],
+          onEvent({ type }) {
+            if (type !== 'onKickedOffline') return
+            connection = undefined
+            // Without another setting at the vendor one page of an account may be online.
+            emit(SdkEvent.kickedOut, { type: KickedOut.otherTab })
+          },
+        },
+      )
+      connection.start()
+    })
+  }
+
+  /** Messages can be made by whoever has signed in, and are sent as they are. */
+  function make(options: Options, type: string, outgoing: Outgoing, file?: File): Created {
+    if (!me) throw new Refusal(2024)
+    const { to, conversationType, cloudCustomData = '', payload, onProgress } = options
+    const content: Created['outgoing'] = { ...outgoing }
+    return {
+      ID: `${me}-${++created}`,
+      type,
+      payload,
+      to,
+      from: me,
+      conversationType,
+      conversationID: conversationType + to,
+      cloudCustomData,
+      status: 'unSend',
+      outgoing: content,
+      file,
+      onProgress,
+      setCustomElement({ data }: { data: string }) {
+        content.textElem = [content.textElem as { msg: string }, { data }]
+      },
+    } as unknown as Created
+  }
+
+  /** The service finds a message by its place, also one that this page has never seen. */
+  const idAt = ({ sequence, time, from }: Place) =>
+    [...messages.values()].find(
+      message => message.sequence === sequence && message.time === time && message.from === from,
+    )?.ID ?? ''
+
+  const fileOf = ({ payload }: Options) => (payload as { file: File & { duration?: number } }).file
+  const sent = new Set<string>()
+
+  async function uploaded({ outgoing, file, onProgress }: Created): Promise<Outgoing> {
+    if (!file) return outgoing
+    onProgress?.(0)
+    const url = await upload(file)
+    onProgress?.(1)
+    const { imageElem, soundElem, videoElem } = outgoing
+    if (imageElem) return { ...outgoing, imageElem: { path: '', imageList: [{ url }, { url }, { url }] } }
+    if (soundElem) return { ...outgoing, soundElem: { ...soundElem, url } }
+    return { ...outgoing, videoElem: { ...videoElem!, url } }
+  }
+
+  const readAll = async (conversationId: string) => {
+    const all: TimMessage[] = []
+    for (;;) {
+      const { msgs = [] } = await ask('getHistory', {
+        conversationId,
+        count: HISTORY,
+        msgId: all.at(-1)?.msgId,
+      })
+      all.push(...msgs)
+      if (msgs.length < HISTORY) return all
+    }
+  }
+
+  const sdk = {
+    login: ({ userID, userSig }: { userID: string; userSig: string }) => logIn(userID, userSig),
+    async logout() {
+      connection?.stop()
+      connection = undefined
+      me = ''
+      // Unlike one would think, the SDK leaves something behind.
+      localStorage.setItem('TIM_conversationMap', JSON.stringify(listed()))
+    },
+    on(name: string, listener: (event: unknown) => void) {
+      listeners.set(name, (listeners.get(name) ?? new Set()).add(listener))
+    },
+    off: (name: string, listener: (event: unknown) => void) => void listeners.get(name)?.delete(listener),
+    setLogLevel() {},
+    registerPlugin() {},
+
+    createTextMessage: (options: Options) =>
+      make(options, MsgType.text, {
+        elemType: ElemType.text,
+        textElem: { msg: (options.payload as { text: string }).text },
+      }),
+    createTextAtMessage(options: Options) {
+      const { text: msg, atUserList } = options.payload as { text: string; atUserList: string[] }
+      return make(options, MsgType.text, { elemType: ElemType.text, textElem: { msg }, atUserList })
+    },
+    createCustomMessage(options: Options) {
+      const { data: customMsg, extension } = options.payload as { data: string; extension: string }
+      return make(options, MsgType.custom, {
+        elemType: ElemType.custom,
+        customElem: { customMsg, extension },
+      })
+    },
+    createImageMessage: (options: Options) =>
+      make(
+        options,
+        MsgType.image,
+        { elemType: ElemType.image, imageElem: { path: '', imageList: [] } },
+        fileOf(options),
+      ),
+    createAudioMessage(options: Options) {
+      const file = fileOf(options)
+      const soundElem = { path: '', duration: file.duration! }
+      return make(options, MsgType.sound, { elemType: ElemType.sound, soundElem }, file)
+    },
+    createVideoMessage(options: Options) {
+      const file = fileOf(options)
+      const videoElem = { path: '', snapshotPath: '', duration: file.duration! }
+      return make(options, MsgType.video, { elemType: ElemType.video, videoElem }, file)
+    },
+    createForwardMessage(options: Options) {
+      const { ID, type } = options.payload as Message
+      return make(options, String(type), { elemType: 0, forwardOf: ID })
+    },
+    createMergerMessage(options: Options) {
+      const { messageList, title, abstractList, compatibleText } = options.payload as {
+        messageList: Message[]
+        title: string
+        abstractList: string[]
+        compatibleText: string
+      }
+      if (!compatibleText || messageList.some(({ status }) => status !== 'success')) throw new Refusal(2450)
+      const mergerElem = { title, abstractList }
+      const mergeOf = messageList.map(({ ID }) => ID)
+      return make(options, MsgType.merger, { elemType: ElemType.merger, mergerElem, mergeOf })
+    },
+    async downloadMergerMessage(message: Message) {
+      const payload = message.payload as { downloadKey: string; messageList: unknown[] }
+      const { msgs } = await ask('downloadMergerMessage', { msgId: payload.downloadKey })
+      Object.assign(payload, { messageList: msgs!.map(toInnerMessage), downloadKey: '' })
+      return message
+    },
+    async sendMessage(message: Created) {
+      const target: TimTarget =
+        (message.conversationType as string) === ConvType.group
+          ? { groupId: message.to }
+          : { userId: message.to }
+      const own = JSON.parse(message.cloudCustomData || '{}') as { createMessageId?: string }
+      const createMessageId = own.createMessageId ?? message.ID
+      sent.add(createMessageId)
+      const { msg } = await ask('sendMessage', { createMessageId, target, message: await uploaded(message) })
+      return { code: 0, data: { message: keep(msg!) } }
+    },
+    revokeMessage: (place: Place) => give('revokeMessage', { msgId: idAt(place) }),
+    deleteMessage: (list: Place[]) => give('deleteMessages', { msgIdList: list.slice(0, 30).map(idAt) }),
+
+    /** Fifteen at most, the newest first or last: here it's last, as in a chat. A group counts, a person's chat has the time. */
+    async getMessageListHopping({
+      conversationID,
+      sequence,
+      time,
+    }: {
+      conversationID: string
+      sequence?: number
+      time?: number
+    }) {
+      const all = await readAll(toConversationId(conversationID))
+      const isGroup = conversationID.startsWith(ConvType.group)
+      const hop = hops.get(conversationID)
+      const place = all.findIndex(message =>
+        isGroup ? !sequence || toMessage(message, me).sequence <= sequence : !time || message.time <= time,
+      )
+      const next = hop && hop.time === time ? all.findIndex(({ msgId }) => msgId === hop.before) + 1 : 0
+      const start = next || (place < 0 ? all.length : place)
+      const page = all.slice(start, start + PAGE)
+      const last = page.at(-1)
+      const isCompleted = start + PAGE >= all.length
+      if (last && !isGroup) hops.set(conversationID, { time: last.time, before: last.msgId })
+      return {
+        code: 0,
+        data: {
+          messageList: page.map(keep).reverse(),
+          isCompleted,
+          nextMessageTime: isGroup || isCompleted ? '' : last!.time,
+          nextMessageSeq: !isGroup || isCompleted ? '' : toMessage(last!, me).sequence - 1,
+        },
+      }
+    },
+    async setMessageRead({ conversationID }: { conversationID: string }) {
+      const conversationId = toConversationId(conversationID)
+      const upTo = conversations.get(conversationId)?.lastMessage?.msgId
+      return upTo ? give('markRead', { conversationId, upTo }) : { code: 0, data: {} }
+    },
+
+    getConversationList: async () => ({
+      code: 0,
+      data: { conversationList: listed(), isSyncCompleted: true },
+    }),
+    getConversationProfile: (id: string) =>
+      give('getConversation', { conversationId: toConversationId(id) }, ({ conversation }) => ({
+        conversation: toConversation(conversation!, me),
+      })),
+    deleteConversation: (id: string) => give('deleteConversation', { conversationId: toConversationId(id) }),
+    pinConversation: ({ conversationID, isPinned }: { conversationID: string; isPinned: boolean }) =>
+      give('pinConversation', { conversationId: toConversationId(conversationID), isPinned }),
+    setMessageRemindType({
+      userIDList,
+      groupID,
+      messageRemindType,
+    }: {
+      userIDList?: string[]
+      groupID?: string
+      messageRemindType: string
+    }) {
+      const opt = messageRemindType === Remind.notify ? 0 : 2
+      return groupID
+        ? give('setGroupReceiveMessageOpt', { groupId: groupID, opt })
+        : give('setC2CReceiveMessageOpt', { userIdList: userIDList!, opt })
+    },
+
+    getMyProfile: () => give('getUsersInfo', { userIdList: [me] }, ({ members }) => toProfile(members![0]!)),
+    getUserProfile: ({ userIDList }: { userIDList: string[] }) =>
+      give('getUsersInfo', { userIdList: userIDList }, ({ members }) => members!.map(toProfile)),
+    updateMyProfile: ({
+      nick,
+      avatar,
+      selfSignature,
+      gender,
+      allowType,
+    }: Record<string, string | undefined>) =>
+      give('setSelfProfile', {
+        ...(nick !== undefined && { userName: nick }),
+        ...(avatar !== undefined && { userAvatar: avatar }),
+        ...(selfSignature !== undefined && { selfSignature }),
+        ...(gender && { gender: indexIn(genders, gender) }),
+        ...(allowType && { allowType: indexIn(allowTypes, allowType) }),
+      }),
+
+    getFriendList: friends,
+    getFriendProfile: ({ userIDList }: { userIDList: string[] }) =>
+      give('getFriendsInfo', { userIdList: userIDList }, ({ friendList }) => ({
+        friendList: friendList!.map(({ friendInfo }) => toFriend(friendInfo)),
+      })),
+    updateFriend: ({ userID, remark }: { userID: string; remark: string }) =>
+      give('setFriendInfo', { userId: userID, friendRemark: remark }),
+    checkFriend: ({ userIDList, type }: { userIDList: string[]; type: string }) =>
+      give(
+        'checkFriend',
+        { userIdList: userIDList, checkType: type === Sns.checkBoth ? 2 : 1 },
+        ({ list }) => ({
+          successUserIDList: list!.map(({ userId, relationType }) => ({
+            userID: userId,
+            relation: relations[relationType],
+          })),
+          failureUserIDList: [],
+        }),
+      ),
+    addFriend: ({ to, wording, remark, type }: Record<string, string>) =>
+      give('addFriend', {
+        userId: to!,
+        addWording: wording,
+        friendRemark: remark,
+        addType: type === Sns.addBoth ? 2 : 1,
+      }),
+    deleteFriend: ({ userIDList, type }: { userIDList: string[]; type: string }) =>
+      give('deleteFromFriendList', { userIdList: userIDList, deleteType: type === Sns.deleteBoth ? 2 : 1 }),
+    getFriendApplicationList: applications,
+    setFriendApplicationRead: () => give('setFriendApplicationRead', undefined as never),
+    acceptFriendApplication: ({ userID, remark, type }: Record<string, string>) =>
+      give('acceptFriendApplication', {
+        userId: userID!,
+        friendRemark: remark,
+        type: type === Sns.agreeAndAdd ? 1 : 0,
+      }),
+    refuseFriendApplication: ({ userID }: { userID: string }) =>
+      give('refuseFriendApplication', { userId: userID }),
+    getBlacklist: () =>
+      give('getBlackList', undefined as never, ({ blackList }) => blackList!.map(({ userId }) => userId)),
+    addToBlacklist: ({ userIDList }: { userIDList: string[] }) =>
+      give('addToBlackList', { userIdList: userIDList }),
+    removeFromBlacklist: ({ userIDList }: { userIDList: string[] }) =>
+      give('deleteFromBlackList', { userIdList: userIDList }),
+
+    getFriendGroupList: () =>
+      give('getFriendGroupList', { groupNameList: null }, ({ friendGroupList }) =>
+        friendGroupList!.map(({ groupName, userCount, friendList }) => ({
+          name: groupName,
+          count: userCount,
+          userIDList: friendList,
+        })),
+      ),
+    createFriendGroup: ({ name, userIDList }: { name: string; userIDList: string[] }) =>
+      give('createFriendGroup', { groupName: name, userIdList: userIDList }),
+    deleteFriendGroup: ({ name }: { name: string }) => give('deleteFriendGroup', { groupNameList: [name] }),
+    renameFriendGroup: (names: { oldName: string; newName: string }) => give('renameFriendGroup', names),
+    addToFriendGroup: ({ name, userIDList }: { name: string; userIDList: string[] }) =>
+      give('addFriendsToFriendGroup', { groupName: name, userIdList: userIDList }),
+    removeFromFriendGroup: ({ name, userIDList }: { name: string; userIDList: string[] }) =>
+      give('deleteFriendsFromFriendGroup', { groupName: name, userIdList: userIDList }),
+
+    async createGroup({
+      name,
+      type,
+      groupID,
+      memberList,
+    }: {
+      name: string
+      type: string
+      groupID?: string
+      memberList: { userID: string }[]
+    }) {
+      const { groupId } = await ask('createGroupWithMemberList', {
+        groupName: name,
+        groupType: keyIn(groupTypes, type),
+        groupId: groupID,
+        memberList: memberList.map(({ userID }) => ({ userId: userID, role: 200 })),
+      })
+      return { code: 0, data: { group: { groupID: groupId, name, type } } }
+    },
+    async searchGroupByID(groupID: string) {
+      const { groupInfoList } = await ask('getGroupsInfo', { groupIdList: [groupID] })
+      const [{ code, info }] = groupInfoList as [{ code: number; info?: Parameters<typeof toGroup>[0] }]
+      if (!info || code !== TimCode.ok) throw new Refusal(code)
+      return { code: 0, data: { group: toGroup(info) } }
+    },
+    getGroupList: groups,
+    getGroupProfile: ({ groupID }: { groupID: string }) => sdk.searchGroupByID(groupID),
+    /** For a dissolved group: an empty list, and no error. */
+    getGroupMemberList: ({
+      groupID,
+      offset = 0,
+      role,
+    }: {
+      groupID: string
+      offset?: number
+      role?: string
+    }) =>
+      give(
+        'getGroupMemberList',
+        { groupId: groupID, nextSeq: offset, filter: Number(keyIn(roles, role)) },
+        ({ members }) => ({ memberList: members!.map(toMember), offset }),
+      ).catch((error: Refusal) => {
+        if (error.code !== TimCode.groupDissolved) throw error
+        return { code: 0, data: { memberList: [], offset } }
+      }),
+    updateGroupProfile({
+      groupID,
+      name,
+      avatar,
+      introduction,
+      notification,
+      joinOption,
+      groupCustomField,
+    }: Record<string, unknown>) {
+      const fields = { groupName: name, groupAvatar: avatar, introduction, notification } as Record<
+        string,
+        string
+      >
+      const given = Object.entries(fields).filter(([, value]) => value !== undefined)
+      const custom = groupCustomField as { key: string; value: string }[] | undefined
+      return give('setGroupInfo', {
+        groupId: groupID as string,
+        ...Object.fromEntries(given),
+        ...(joinOption !== undefined && { groupAddOpt: indexIn(joinOptions, joinOption) }),
+        ...(custom && { customInfo: Object.fromEntries(custom.map(({ key, value }) => [key, value])) }),
+      })
+    },
+    setGroupMemberRole: ({ groupID, userID, role }: Record<string, string>) =>
+      give('setGroupMemberRole', { groupId: groupID!, userId: userID!, role: Number(keyIn(roles, role)) }),
+    setGroupMemberMuteTime: ({
+      groupID,
+      userID,
+      muteTime,
+    }: {
+      groupID: string
+      userID: string
+      muteTime: number
+    }) => give('muteGroupMember', { groupId: groupID, userId: userID, stime: muteTime }),
+    deleteGroupMember: ({
+      groupID,
+      userIDList,
+      reason,
+    }: {
+      groupID: string
+      userIDList: string[]
+      reason?: string
+    }) => give('kickGroupMember', { groupId: groupID, userIdList: userIDList, reason }),
+    changeGroupOwner: ({ groupID, newOwnerID }: Record<string, string>) =>
+      give('transferGroupOwner', { groupId: groupID!, userId: newOwnerID! }),
+    joinGroup: ({ groupID, applyMessage }: Record<string, string>) =>
+      give('joinGroup', { groupId: groupID!, message: applyMessage }, () => ({
+        status: 'JoinedSuccess',
+      })).catch((error: Refusal) => {
+        if (error.code !== TimCode.alreadyMember) throw error
+        return { code: 0, data: { status: JoinStatus.alreadyMember } }
+      }),
+    quitGroup: (groupID: string) => give('quitGroup', { groupId: groupID }),
+    dismissGroup: (groupID: string) => give('deleteGroup', { groupId: groupID }),
+    getGroupApplicationList: () =>
+      give('getGroupApplicationList', undefined as never, ({ groupApplicationList }) => ({
+        applicationList: groupApplicationList!
+          .filter(({ handleStatus }) => handleStatus === 0)
+          .map(({ index, groupId, fromUser }) => ({
+            groupID: groupId,
+            applicant: fromUser,
+            messageKey: index,
+          })),
+      })),
+    handleGroupApplication: ({ application }: { application: { messageKey: number } }) =>
+      give('acceptGroupApplication', { index: application.messageKey }),
+  }
+  return sdk as unknown as ChatSdk
+}
+
+/** As the SDK does, it gives the same instance each time. */
+export function createStandIn(line: Line): SdkModule {
+  let instance: ChatSdk | undefined
+  return { create: () => (instance ??= createSdk(line)) }
+}

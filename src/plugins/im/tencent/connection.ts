@@ -1,0 +1,227 @@
+/** The vendor's service in the place of the socket: signs in, asks, and tells the session what is new. */
+import { waitForRetry } from '@/shell/network'
+import type { CallOptions, Connection, ConnectionHooks } from '../service'
+import { readAnswer } from '../incoming'
+import type { Answer, Args, Operation, Push, TimelineEvent } from '../protocol'
+import { TimCode, type TimAnswer } from '../types'
+import { chatOf, fromProfile, fromSdkConversation, readId } from './convert'
+import { createNews } from './news'
+import { createOperations, type Context } from './operations'
+import { refused } from './refusals'
+import { CONNECTED, KickedOut, SdkEvent, type ChatSdk, type SdkModule } from './sdk'
+import { isOtherTabOnline, takeOver, whenVisited } from './tabs'
+
+const ANSWER_MS = 15_000
+/** The SDK gives up on a line that refuses, and any request wakes it. */
+const WAKE_MS = 3000
+const LOGOUT_MS = 3000
+/** The whole list comes with each connection, so the phone's place in a timeline says nothing. */
+const EPOCH = 'sdk'
+
+const notLoggedIn = refused(TimCode.notLoggedIn)
+const lost = refused(TimCode.noConnection)
+
+const after = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms))
+
+/** A login that follows a logout too soon hangs. */
+let lastLogout: Promise<unknown> = Promise.resolve()
+
+/** The SDK keeps the newest messages there. */
+function forgetMessages() {
+  for (const key of Object.keys(localStorage)) if (key.startsWith('TIM_')) localStorage.removeItem(key)
+}
+
+/** Every answer of the SDK that the app awaits by itself. */
+type Wrapped<Data> = Promise<{ data: Data }>
+
+/** `load` brings the SDK's file. It may fail on a bad line, and is tried again. */
+export const connectSdk =
+  (sdkAppID: number, load: () => Promise<SdkModule>) =>
+  (hooks: ConnectionHooks): Connection => {
+    const { userId, userSig } = hooks.signIn()
+    let sdk: ChatSdk | undefined
+    let operations: ReturnType<typeof createOperations> | undefined
+    let isStopped = true
+    let isReady = false
+    let waker: ReturnType<typeof setInterval> | undefined
+    let waiting: (() => void)[] = []
+    /** What the session hears, one after another. */
+    let inbox: Promise<unknown> = Promise.resolve()
+
+    const inOrder = (tell: () => unknown) =>
+      (inbox = inbox.then(() => (isStopped ? undefined : tell())).catch(error => reportError(error)))
+
+    const push = (news: Partial<Push>) =>
+      inOrder(() =>
+        hooks.onPush({ seq: 0, events: [], conversations: [], removed: [], isCaughtUp: true, ...news }),
+      )
+
+    const news = createNews(userId, hooks, push)
+
+    /** What this phone has changed itself: the SDK tells only others. */
+    function echo(op: Operation, args: unknown, answer: TimAnswer): Partial<Push> | undefined {
+      if (answer.code !== TimCode.ok) return undefined
+      const events = (type: 'onRecvMessageRevoked' | 'onMessageDeleted', ids: string[]) => ({
+        events: ids.map(msgId => {
+          const place = readId(msgId)
+          const conversationId = place && fromSdkConversation(chatOf(place, userId))
+          return ['message', { type, msgId, conversationId }] as TimelineEvent
+        }),
+      })
+      if (op === 'sendMessage') {
+        const { msg } = answer as Answer<'sendMessage'>
+        return { events: [['message', { type: 'onRecvNewMessage', msg: msg! }]] }
+      }
+      if (op === 'revokeMessage')
+        return events('onRecvMessageRevoked', [(args as Args<'revokeMessage'>).msgId])
+      if (op === 'deleteMessages')
+        return events('onMessageDeleted', (args as Args<'deleteMessages'>).msgIdList)
+      if (op === 'deleteConversation')
+        return { removed: [news.forget((args as Args<'deleteConversation'>).conversationId)] }
+      return undefined
+    }
+
+    /** Also after a lost line: what came meanwhile is told as the list that there is now. */
+    async function takeReady() {
+      for (;;)
+        try {
+          const [profile, friends, list] = await Promise.all([
+            sdk!.getMyProfile() as Wrapped<object>,
+            sdk!.getFriendList() as Wrapped<never>,
+            sdk!.getConversationList() as Wrapped<{ conversationList: never }>,
+          ])
+          news.friends(friends.data)
+          await inOrder(() =>
+            hooks.onAnswer({ code: TimCode.ok, epoch: EPOCH, profile: fromProfile(profile.data) }),
+          )
+          await news.snapshot(list.data.conversationList)
+          break
+        } catch {
+          // The line went away meanwhile.
+          if (isStopped) return
+          await after(WAKE_MS)
+        }
+      if (isStopped) return
+      isReady = true
+      for (const go of waiting.splice(0)) go()
+      hooks.onEvent({ type: 'onConnectSuccess' })
+    }
+
+    function takeLine(isConnected: boolean) {
+      clearInterval(waker)
+      if (!operations) return
+      if (isConnected && !isReady) void takeReady()
+      if (isConnected) return
+      isReady = false
+      waker = setInterval(wake, WAKE_MS)
+    }
+
+    const wake = () => void sdk?.getUserProfile({ userIDList: [userId] }).catch(() => undefined)
+
+    async function takeKickedOut(type: string) {
+      isReady = false
+      if (type === KickedOut.signatureExpired) return hooks.onAnswer(refused(TimCode.badSignature))
+      if (type === KickedOut.otherTab && isOtherTabOnline()) {
+        await whenVisited()
+        return logIn()
+      }
+      stop()
+      hooks.onEvent({ type: 'onKickedOffline' })
+    }
+
+    const listeners: Record<string, (event: { data: never }) => unknown> = {
+      [SdkEvent.ready]: takeReady,
+      [SdkEvent.netState]: ({ data }: { data: { state: string } }) => takeLine(data.state === CONNECTED),
+      [SdkEvent.kickedOut]: ({ data }: { data: { type: string } }) => takeKickedOut(data.type),
+      [SdkEvent.messages]: ({ data }) => news.messages(data),
+      [SdkEvent.revoked]: ({ data }) => news.revoked(data),
+      [SdkEvent.conversations]: ({ data }) => news.conversations(data),
+      [SdkEvent.friends]: ({ data }) => news.friends(data),
+      [SdkEvent.applications]: ({ data }) => news.applications(data),
+      [SdkEvent.groups]: ({ data }) => news.groups(data),
+      [SdkEvent.blackList]: () => push({ events: [['friend', { type: 'onBlackListChanged' }]] }),
+    }
+
+    async function logIn(): Promise<unknown> {
+      if (isStopped) return
+      takeOver()
+      try {
+        return await sdk!.login({ userID: userId, userSig })
+      } catch (error) {
+        const { code = 0 } = error as { code?: number }
+        const answer = refused(code)
+        if (isStopped) return
+        if (answer.code !== TimCode.noConnection)
+          return hooks.onAnswer({ ...answer, errMsg: answer.errMsg || `即时通讯登录失败（${code}）` })
+        await waitForRetry(WAKE_MS)
+        return logIn()
+      }
+    }
+
+    async function start() {
+      isStopped = false
+      let module: SdkModule | undefined
+      while (!module && !isStopped) {
+        module = await load().catch(() => undefined)
+        if (!module) await waitForRetry(WAKE_MS)
+      }
+      await lastLogout
+      if (isStopped || !module) return
+      sdk = module.create({ SDKAppID: sdkAppID })
+      const context: Context = {
+        sdk,
+        me: userId,
+        remarks: news.remarks,
+        listKept: hooks.listKept,
+        readKept: hooks.readKept,
+      }
+      operations = createOperations(context)
+      for (const [name, listener] of Object.entries(listeners)) sdk.on(name, listener)
+      await logIn()
+    }
+
+    function stop() {
+      if (isStopped) return
+      isStopped = true
+      isReady = false
+      clearInterval(waker)
+      for (const [name, listener] of Object.entries(listeners)) sdk?.off(name, listener)
+      for (const go of waiting.splice(0)) go()
+      if (!sdk) return
+      const leaving = sdk.logout().catch(() => undefined)
+      lastLogout = Promise.race([leaving, after(LOGOUT_MS)]).then(forgetMessages)
+      forgetMessages()
+    }
+
+    async function ask(op: Operation, args: never, { isWanted, ...enclosure }: CallOptions<Operation>) {
+      if (!isReady) await new Promise<void>(go => waiting.push(go))
+      if (!isReady || isWanted?.() === false) return lost
+      if (op === 'login' || op === 'ping') return notLoggedIn
+      const handle = operations![op] as (args: never, enclosure: object) => Promise<TimAnswer>
+      try {
+        return readAnswer(op, await handle(args, enclosure))
+      } catch (error) {
+        const { code } = error as { code?: number }
+        if (code === undefined) throw error
+        return refused(code)
+      }
+    }
+
+    return {
+      start: () => void start(),
+      stop,
+      async call(op, args, options = {}) {
+        if (isStopped) return notLoggedIn as Answer<typeof op>
+        const asked = ask(op, args as never, options as CallOptions<Operation>)
+        const answer = await (options.isPatient
+          ? asked
+          : Promise.race([asked, after(ANSWER_MS).then(() => lost)]))
+        const own = echo(op, args, answer)
+        if (own) await push(own)
+        await inOrder(() => options.take?.(answer as Answer<typeof op>))
+        return answer as Answer<typeof op>
+      },
+      check: wake,
+      isReady: () => isReady,
+    }
+  }

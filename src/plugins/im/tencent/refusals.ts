@@ -1,0 +1,61 @@
+import { TimCode, type TimAnswer } from '../types'
+
+/** The SDK's own codes for a line that is away, or not there yet. */
+const LINE_CODES = [2800, 2801, 2805, 2999, 3000]
+/** The signature is missing, malformed, expired, or somebody else's. */
+const SIGNATURE_CODES = [3004, 70001, 70002, 70003, 70005, 70009, 70013, 70014, 70016, 70052]
+
+/** The SDK's texts come from the vendor's hosts, in English, and often too late. */
+const texts: Record<number, string> = {
+  [TimCode.tooManyMessages]: '一次最多删除30条消息',
+  [TimCode.badMessage]: '消息不存在',
+  [TimCode.notLoggedIn]: '未登录',
+  [TimCode.badSignature]: '登录签名无效',
+  [TimCode.noConnection]: '网络连接不可用',
+  [TimCode.noRight]: '没有权限',
+  [TimCode.groupDissolved]: '群组已解散',
+  [TimCode.alreadyMember]: '用户已经是群成员',
+  [TimCode.waitsForConsent]: '已提交，等待群管理员确认',
+  [TimCode.revokeTooLate]: '消息已超过撤回时限',
+  2253: '图片过大，无法发送',
+  2301: '语音过大，无法发送',
+  2351: '视频过大，无法发送',
+  2352: '不支持此格式的视频',
+  2300: '语音上传失败',
+  2350: '视频上传失败',
+  2100: '消息发送失败',
+  2996: '操作过于频繁，请稍后再试',
+  10004: '请求无效',
+  10009: '群主需先转让群组',
+  10015: '群组不存在',
+  10017: '你已被禁言',
+  10021: '群组已存在',
+  20003: '用户不存在',
+  20007: '对方拒收了你的消息',
+  20009: '你和对方还不是好友',
+  20010: '你和对方还不是好友',
+  30003: '请求的用户账号不存在',
+  30010: '好友列表已达上限',
+  30014: '对方好友列表已达上限',
+  30515: '对方在你的黑名单中',
+  30516: '对方不允许添加',
+  30525: '你在对方黑名单中',
+  60013: '即时通讯未开通，请联系管理员',
+  60020: '即时通讯未开通，请联系管理员',
+  70020: '即时通讯未开通，请联系管理员',
+  80001: '消息含有敏感内容，未能发送',
+  80002: '消息内容过长',
+}
+
+/** What the app is told instead of the SDK's code. */
+function toAppCode(code: number) {
+  if (LINE_CODES.includes(code)) return TimCode.noConnection
+  if (SIGNATURE_CODES.includes(code)) return TimCode.badSignature
+  return code === 2024 ? TimCode.notLoggedIn : code
+}
+
+/** An answer that refuses; without a text of ours the caller says what failed. */
+export function refused(sdkCode: number = TimCode.badMessage): TimAnswer & { errMsg: string } {
+  const code = toAppCode(sdkCode)
+  return { code, errMsg: texts[code] ?? '' }
+}

@@ -1,0 +1,94 @@
+/** Makes the SDK's message from what the outbox has, and sends it. */
+import type { Message } from '@tencentcloud/chat'
+import type { Answer, Args, Outgoing } from '../protocol'
+import type { Enclosure } from '../service'
+import { ElemType, TimCode, type TimTarget } from '../types'
+import { writeOwnId, type SdkMessage } from './convert'
+import type { History } from './history'
+import type { Context } from './operations'
+import { refused } from './refusals'
+import { ConvType, word } from './sdk'
+
+/** What somebody reads whose client knows no merged records. */
+const RECORD_TEXT = '[聊天记录]'
+
+/** The SDK reads how long a recording is from its file. */
+const withDuration = (file: File, duration: number) => Object.assign(file, { duration })
+
+export function createSender({ sdk }: Context, history: History) {
+  const startedAt = Date.now() / 1000
+  /** Sent again as they are, so that the service can drop a duplicate. */
+  const made = new Map<string, SdkMessage>()
+
+  const findAll = async (ids: string[]) =>
+    (await Promise.all([...new Set(ids)].map(history.find))).filter(message => message && !message.isRevoked)
+
+  async function make(id: string, target: TimTarget, message: Outgoing, { files, onProgress }: Enclosure) {
+    const [to, type] =
+      'groupId' in target ? [target.groupId, ConvType.group] : [target.userId, ConvType.person]
+    const base = { to, conversationType: word(type), cloudCustomData: writeOwnId(id) }
+    const progress = onProgress && {
+      onProgress: (share: number) => onProgress({ progress: Math.round(share * 100) }),
+    }
+    if (message.forwardOf) {
+      const [original] = await findAll([message.forwardOf])
+      return original && sdk.createForwardMessage({ ...base, payload: original })
+    }
+    if (message.mergeOf) {
+      const messageList = (await findAll(message.mergeOf)) as Message[]
+      messageList.sort((a, b) => a.time - b.time || a.sequence - b.sequence)
+      const { title = '', abstractList = [] } = message.mergerElem ?? {}
+      const payload = { messageList, title, abstractList, compatibleText: RECORD_TEXT }
+      return messageList.length ? sdk.createMergerMessage({ ...base, payload }) : undefined
+    }
+    const { elemType, textElem, customElem, soundElem, videoElem, atUserList } = message
+    if (elemType === ElemType.text && textElem) {
+      const [{ msg: text }, quote] = Array.isArray(textElem) ? textElem : [textElem]
+      const created = (
+        atUserList?.length
+          ? sdk.createTextAtMessage({ ...base, payload: { text, atUserList } })
+          : sdk.createTextMessage({ ...base, payload: { text } })
+      ) as Message & { setCustomElement: (element: object) => void }
+      // Native phones write and read a quote in this form, too.
+      if (quote) created.setCustomElement({ data: quote.data, description: '', extension: '' })
+      return created
+    }
+    if (elemType === ElemType.custom && customElem) {
+      const { customMsg: data, extension } = customElem
+      return sdk.createCustomMessage({ ...base, payload: { data, description: '', extension } })
+    }
+    if (!files) return undefined
+    if (elemType === ElemType.image)
+      return sdk.createImageMessage({ ...base, ...progress, payload: { file: files.file } })
+    if (soundElem) {
+      const file = withDuration(files.file, soundElem.duration)
+      return sdk.createAudioMessage({ ...base, ...progress, payload: { file } })
+    }
+    const file = withDuration(files.file, videoElem?.duration ?? 0)
+    return sdk.createVideoMessage({ ...base, ...progress, payload: { file } })
+  }
+
+  /** It may have gone out before the app was closed, and only its answer was lost. */
+  async function findSent(id: string, target: TimTarget) {
+    const chat = 'groupId' in target ? `group_${target.groupId}` : `c2c_${target.userId}`
+    const newest = await history.readNewest(chat)
+    return newest.find(({ createMessageId }) => createMessageId === id)
+  }
+
+  return {
+    async sendMessage(
+      { createMessageId, target, message }: Args<'sendMessage'>,
+      enclosure: Enclosure = {},
+    ): Promise<Answer<'sendMessage'>> {
+      const isOlder = !made.has(createMessageId) && 'time' in message && Number(message.time) < startedAt
+      const sent = isOlder && (await findSent(createMessageId, target))
+      if (sent) return { code: TimCode.ok, msg: sent }
+      const ready = made.get(createMessageId) ?? (await make(createMessageId, target, message, enclosure))
+      if (!ready) return refused(TimCode.badMessage)
+      made.set(createMessageId, ready)
+      const { data } = (await sdk.sendMessage(ready)) as { data: { message: SdkMessage } }
+      made.delete(createMessageId)
+      return { code: TimCode.ok, msg: history.take(data.message) }
+    },
+  }
+}
