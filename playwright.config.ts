@@ -1,5 +1,6 @@
 import { availableParallelism } from 'node:os'
 import { defineConfig } from '@playwright/test'
+import { builtForVendor } from './journeys/build.ts'
 import { findOldChromium } from './scripts/oldChromium.mjs'
 import { findBrowser } from './scripts/setup.mjs'
 
@@ -19,7 +20,7 @@ const runIn = (executablePath?: string) => ({
   },
 })
 
-export default defineConfig({
+export default defineConfig<{ app: string }>({
   testDir: 'journeys',
   outputDir: '.cache/journeys-results',
   globalSetup: './journeys/build.ts',
@@ -50,6 +51,7 @@ export default defineConfig({
   },
   projects: [
     { name: 'chromium', use: runIn(findBrowser()) },
+    { name: 'vendor', grep: /@messages/, use: { ...runIn(findBrowser()), app: builtForVendor } },
     // The few journeys that old phones decide run there too, once `npm test` has fetched that browser.
     ...(oldChromium ? [{ name: 'chromium-109', grep: /@old-phones/, use: runIn(oldChromium) }] : []),
   ],

@@ -57,7 +57,7 @@ export default defineConfig(({ command, mode }) => {
     },
     build: {
       target: ['chrome100', 'safari15', 'ios15'],
-      chunkSizeWarningLimit: 700,
+      chunkSizeWarningLimit: 750,
       rolldownOptions: { checks: { bundlerTimings: false, ineffectiveDynamicImport: false } },
     },
     test: {

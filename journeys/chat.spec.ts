@@ -6,7 +6,7 @@ const [SHEN_ID, LIN_ID] = ['20001', '20002'] as const
 const MARKET = { groupId: '8NRHQJLQZ' }
 
 test(
-  'two people write, send and take back; each sees it at once',
+  'two people write, send and take back; each sees it at once @messages',
   { tag: '@old-phones' },
   async ({ page: shen, openPhone }) => {
     const lin = await openPhone()
@@ -76,7 +76,7 @@ test('pictures open large in every chat, and back closes only them', async ({ pa
   }
 })
 
-test('nothing that was written is lost', async ({ page: shen, openPhone, sandbox }) => {
+test('nothing that was written is lost @messages', async ({ page: shen, openPhone, sandbox }) => {
   const lin = await openPhone()
   await Promise.all([signIn(shen, SHEN), signIn(lin, LIN)])
   await Promise.all([openChat(shen, '林晓燕'), openChat(lin, '沈国梁')])
@@ -152,7 +152,7 @@ test('in a group: mentions, quotes, and a long way back', async ({ page: shen, o
     )
     .toBeGreaterThan(300)
   const said = messages.slice(-read.size).filter(({ createMessageId }) => !createMessageId)
-  expect(said.filter(({ msgId }) => !read.has(msgId))).toEqual([])
+  expect(said.map(({ msgId }) => msgId).filter(msgId => !read.has(msgId))).toEqual([])
 
   const place = () =>
     scroller.evaluate(element => {
@@ -170,7 +170,7 @@ test('in a group: mentions, quotes, and a long way back', async ({ page: shen, o
   await expect(messageRow(shen, '最后两吨')).toBeVisible()
 })
 
-test('a signature that the service no longer takes is renewed, and messages arrive again', async ({
+test('a signature that the service no longer takes is renewed, and messages arrive again @messages', async ({
   page,
   sandbox,
 }) => {

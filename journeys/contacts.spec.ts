@@ -46,7 +46,7 @@ const application = (page: Page, name: string) => rows(page).filter({ hasText: n
 
 test.use({ user: SHEN })
 
-test('a stranger asks, is accepted, writes, and is deleted: the other side follows each step', async ({
+test('a stranger asks, is accepted, writes, and is deleted: the other side follows each step @messages', async ({
   page: shen,
   openPhone,
 }) => {
@@ -181,7 +181,7 @@ test('of 2,000 friends a screenful is drawn, the place is kept, and the newest k
   await expect(application(page, '吴倩')).toBeVisible()
 })
 
-test('the friend pages: requests are accepted, refused and sent; a remark, the black list, a deletion', async ({
+test('the friend pages: requests are accepted, refused and sent; a remark, the black list, a deletion @messages', async ({
   page: shen,
   openPhone,
   sandbox,
@@ -249,7 +249,7 @@ test('the friend pages: requests are accepted, refused and sent; a remark, the b
   await expect(shen.getByText('对方拒接添加好友！')).toBeVisible()
 })
 
-test('a friend group is made, renamed twice, filled, emptied and deleted', async ({ page, sandbox }) => {
+test('a friend group is made, renamed twice, filled, emptied and deleted @messages', async ({ page, sandbox }) => {
   const name = screen(page).getByPlaceholder('例如家人、朋友')
   const tiles = screen(page).locator('.member-tile__name')
   makeFriends(sandbox.state.im, SHEN_ID, ZHENG_ID)

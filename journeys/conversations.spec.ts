@@ -11,7 +11,7 @@ async function choose(row: Locator, option: string) {
   await row.getByRole('button', { name: option, exact: true }).click()
 }
 
-test('conversations are pinned, read and deleted by a swipe', async ({ page }) => {
+test('conversations are pinned, read and deleted by a swipe @messages', async ({ page }) => {
   await signIn(page, SHEN)
   const unread = badge(page.getByRole('button', { name: '聊天' }))
   await expect(unread).toHaveText('7')

@@ -16,6 +16,8 @@ export { expect }
 export type Sandbox = Awaited<ReturnType<typeof serve>>
 
 interface Fixtures {
+  /** The folder of the built app. */
+  app: string
   /** Each journey has a sandbox of its own, with fresh sample data. */
   sandbox: Sandbox
   /** `test.use({ user: SHEN })`: `page` starts signed in with this phone number. */
@@ -34,8 +36,9 @@ function collectErrors(context: BrowserContext, errors: string[]) {
 }
 
 export const test = base.extend<Fixtures>({
-  sandbox: async ({}, use) => {
-    const sandbox = await serve(appFiles(builtApp), 0)
+  app: [builtApp, { option: true }],
+  sandbox: async ({ app }, use) => {
+    const sandbox = await serve(appFiles(app), 0)
     await use(sandbox)
     sandbox.close()
     // Whatever a journey has entered must fit into the state file: this throws on what is no plain data.

@@ -36,7 +36,7 @@ const toggle = (page: Page, name: string) => screen(page).getByRole('switch', { 
 
 test.use({ user: SHEN })
 
-test('three people found a group, rename it, let a fourth in, and hand it over', async ({
+test('three people found a group, rename it, let a fourth in, and hand it over @messages', async ({
   page: shen,
   openPhone,
 }) => {
@@ -102,7 +102,7 @@ test('three people found a group, rename it, let a fourth in, and hand it over',
   await expect(button(lin, '解散该群聊')).toBeVisible()
 })
 
-test('what the service refuses is not shown as done; a new owner dismisses the group', async ({
+test('what the service refuses is not shown as done; a new owner dismisses the group @messages', async ({
   page: shen,
   openPhone,
   sandbox,

@@ -80,7 +80,7 @@ test('a word finds a message 5,000 back, and reading goes on from there in both 
   await expect(page.locator('[data-route="/pages/index/Chat/chat"]')).toHaveCount(1)
 })
 
-test('cards are drawn, also malformed ones; chosen messages travel as one record', async ({
+test('cards are drawn, also malformed ones; chosen messages travel as one record @messages', async ({
   page: shen,
   openPhone,
   sandbox,

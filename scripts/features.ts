@@ -22,6 +22,7 @@ const extras = {
   video: ['/shell/videoConverter'],
   regions: ['/utils/regionNames'],
   mouse: ['/shell/mouse'],
+  messaging: ['/plugins/im/tencent/package'],
   dev: ['/pages/dev/'],
 }
 

@@ -39,7 +39,7 @@ const rules: Record<string, Rule> = {
   VITE_SDKAPPID: wholeNumber,
   VITE_PUSH_ID: wholeNumber,
   // A service that is added in `src/plugins` is added here, too.
-  VITE_IM_SERVICE: oneOf('socket'),
+  VITE_IM_SERVICE: oneOf('socket', 'tencent'),
   VITE_CALL_SERVICE: oneOf('webrtc', 'none'),
 }
 

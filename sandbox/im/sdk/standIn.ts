@@ -51,6 +51,15 @@ const codes: Record<number, number> = {
   [TimCode.badSignature]: 70003,
   [TimCode.notLoggedIn]: 2024,
 }
+/** Where the sandbox says in words what is wrong, the SDK has a code. */
+const codesByOperation: Partial<Record<Operation, number>> = {
+  acceptFriendApplication: 2716,
+  refuseFriendApplication: 2716,
+  createFriendGroup: 2710,
+  renameFriendGroup: 2710,
+  addFriendsToFriendGroup: 2711,
+  deleteFriendsFromFriendGroup: 2711,
+}
 
 type Created = SdkMessage & { outgoing: Outgoing; file?: File; onProgress?: (share: number) => void }
 type Options = {
@@ -64,8 +73,8 @@ type Options = {
 interface Line {
   open: () => Socket
   root: string
-  /** Puts a file where everybody can read it, and answers the address. */
-  upload: (file: File) => Promise<string>
+  /** Puts a file where everybody can read it, and answers the message's element with its addresses. */
+  upload: (message: Outgoing, file: File) => Promise<Partial<Outgoing>>
 }
 
 class Refusal extends Error {
@@ -86,7 +95,7 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
   const conversations = new Map<string, TimConversation>()
   const messages = new Map<string, SdkMessage>()
   /** Where a hop through a chat's history ended. */
-  const hops = new Map<string, { time: number; before: string }>()
+  const hops = new Map<string, { from: number; before: string }>()
   const device = Math.random().toString(36).slice(2)
   let connection: ReturnType<typeof createConnection> | undefined
   const waiting = new Set<() => void>()
@@ -115,8 +124,9 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
       }),
     )
     const answer = await Promise.race([connection.call(op, args, { isWanted: () => !isLost }), line])
-    if (answer.code !== TimCode.ok) throw new Refusal(codes[answer.code] ?? answer.code)
-    return answer
+    if (answer.code === TimCode.ok) return answer
+    const own = answer.code === TimCode.badMessage ? codesByOperation[op] : undefined
+    throw new Refusal(own ?? codes[answer.code] ?? answer.code)
   }
   const give = async <Name extends Operation>(
     op: Name,
@@ -214,8 +224,10 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
             takePush(push)
             if (!push.isCaughtUp || hasSynced) return
             hasSynced = true
-            if (isNew) emit(SdkEvent.ready)
-            else emit(SdkEvent.netState, { state: CONNECTED })
+            if (isNew) {
+              emit(SdkEvent.ready)
+              tell(SdkEvent.groups, groups, ({ groupList }: { groupList: unknown }) => groupList)
+            } else emit(SdkEvent.netState, { state: CONNECTED })
             isNew = false
           },
           listKept: () => [],
@@ -268,24 +280,20 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
   async function uploaded({ outgoing, file, onProgress }: Created): Promise<Outgoing> {
     if (!file) return outgoing
     onProgress?.(0)
-    const url = await upload(file)
+    const elements = await upload(outgoing, file)
     onProgress?.(1)
-    const { imageElem, soundElem, videoElem } = outgoing
-    if (imageElem) return { ...outgoing, imageElem: { path: '', imageList: [{ url }, { url }, { url }] } }
-    if (soundElem) return { ...outgoing, soundElem: { ...soundElem, url } }
-    return { ...outgoing, videoElem: { ...videoElem!, url } }
+    return { ...outgoing, ...elements }
   }
 
-  const readAll = async (conversationId: string) => {
-    const all: TimMessage[] = []
+  /** The newest message that is older than a place in the chat; nothing: from the newest on. */
+  async function findBefore(conversationId: string, isOlder: (message: SdkMessage) => boolean) {
+    let before: string | undefined
     for (;;) {
-      const { msgs = [] } = await ask('getHistory', {
-        conversationId,
-        count: HISTORY,
-        msgId: all.at(-1)?.msgId,
-      })
-      all.push(...msgs)
-      if (msgs.length < HISTORY) return all
+      const { msgs = [] } = await ask('getHistory', { conversationId, count: HISTORY, msgId: before })
+      const place = msgs.findIndex(message => isOlder(toMessage(message, me)))
+      if (place > 0) return msgs[place - 1]!.msgId
+      if (place === 0 || msgs.length < HISTORY) return before
+      before = msgs.at(-1)!.msgId
     }
   }
 
@@ -374,7 +382,7 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
     revokeMessage: (place: Place) => give('revokeMessage', { msgId: idAt(place) }),
     deleteMessage: (list: Place[]) => give('deleteMessages', { msgIdList: list.slice(0, 30).map(idAt) }),
 
-    /** Fifteen at most, the newest first or last: here it's last, as in a chat. A group counts, a person's chat has the time. */
+    /** Fifteen at most, oldest first. A group counts its messages, a person's chat has their times. */
     async getMessageListHopping({
       conversationID,
       sequence,
@@ -384,27 +392,23 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
       sequence?: number
       time?: number
     }) {
-      const all = await readAll(toConversationId(conversationID))
+      const conversationId = toConversationId(conversationID)
       const isGroup = conversationID.startsWith(ConvType.group)
+      const from = isGroup ? sequence : time
       const hop = hops.get(conversationID)
-      const place = all.findIndex(message =>
-        isGroup ? !sequence || toMessage(message, me).sequence <= sequence : !time || message.time <= time,
-      )
-      const next = hop && hop.time === time ? all.findIndex(({ msgId }) => msgId === hop.before) + 1 : 0
-      const start = next || (place < 0 ? all.length : place)
-      const page = all.slice(start, start + PAGE)
-      const last = page.at(-1)
-      const isCompleted = start + PAGE >= all.length
-      if (last && !isGroup) hops.set(conversationID, { time: last.time, before: last.msgId })
-      return {
-        code: 0,
-        data: {
-          messageList: page.map(keep).reverse(),
-          isCompleted,
-          nextMessageTime: isGroup || isCompleted ? '' : last!.time,
-          nextMessageSeq: !isGroup || isCompleted ? '' : toMessage(last!, me).sequence - 1,
-        },
-      }
+      const isOlder = (message: SdkMessage) => (isGroup ? message.sequence : message.time) <= from!
+      const msgId = !from
+        ? undefined
+        : hop?.from === from
+          ? hop.before
+          : await findBefore(conversationId, isOlder)
+      const { msgs = [] } = await ask('getHistory', { conversationId, count: PAGE, msgId })
+      const messageList = msgs.map(keep).reverse()
+      const [oldest] = messageList
+      const isCompleted = msgs.length < PAGE
+      const next = isCompleted ? '' : isGroup ? oldest!.sequence - 1 : oldest!.time
+      if (next) hops.set(conversationID, { from: next, before: oldest!.ID })
+      return { code: 0, data: { messageList, isCompleted, nextMessageTime: next, nextMessageSeq: next } }
     },
     async setMessageRead({ conversationID }: { conversationID: string }) {
       const conversationId = toConversationId(conversationID)

@@ -3,30 +3,23 @@ import { onSessionEnd } from '@/shell/sessionEnd'
 import { createKit } from './kit'
 import type { Service } from './service'
 import { createSocketService } from './socket/service'
+import { createSdkService } from './tencent/service'
 import { TimCode, type TimGroupMember, type TimKit } from './types'
 
 export * from './types'
 
-/** The services that a deployment can choose from; another one is one more line here. */
-const services: Record<string, () => Service> = {
-  socket() {
-    const { API_ROOT } = getConfig()
-    return createSocketService({
-      root: API_ROOT,
-      open: () => new WebSocket(`${API_ROOT.replace(/^http/, 'ws')}/im`),
-    })
-  },
-}
-
-function chooseService(): TimKit {
-  const name = import.meta.env.VITE_IM_SERVICE || 'socket'
-  const create = services[name]
-  if (!create) throw new Error(`VITE_IM_SERVICE is none of ${Object.keys(services).join(', ')}`)
-  return createKit(create())
+/** Each name stands as a constant in the build, which leaves out the services that a deployment has not chosen. */
+function createService(): Service {
+  const { API_ROOT, SDKAPPID } = getConfig()
+  if (import.meta.env.VITE_IM_SERVICE === 'tencent') return createSdkService(Number(SDKAPPID))
+  return createSocketService({
+    root: API_ROOT,
+    open: () => new WebSocket(`${API_ROOT.replace(/^http/, 'ws')}/im`),
+  })
 }
 
 /** The messaging service of this deployment. */
-export const timKit = chooseService()
+export const timKit: TimKit = createKit(createService())
 
 onSessionEnd(() => timKit.logout())
 

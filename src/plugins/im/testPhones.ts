@@ -33,7 +33,7 @@ const FILE = 'http://sandbox/oss/files/picture.jpg'
 const services = {
   socket: (address: Address) => createSocketService({ ...address, upload: async () => FILE }),
   tencent(address: Address) {
-    const module = createStandIn({ ...address, upload: async () => FILE })
+    const module = createStandIn({ ...address, upload: async () => ({}) })
     return createSdkService(1, async () => module)
   },
 }

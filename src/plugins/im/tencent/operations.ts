@@ -183,7 +183,7 @@ export function createOperations(context: Context): Handlers {
       }
     },
     async addFriend({ userId, addWording, friendRemark, addSource = 'App', addType }) {
-      await sdk
+      const refusal = await sdk
         .addFriend({
           to: userId,
           source: `AddSource_Type_${addSource.replace(/\W/g, '').slice(0, 8) || 'App'}`,
@@ -191,11 +191,13 @@ export function createOperations(context: Context): Handlers {
           remark: friendRemark,
           type: word(addType === 1 ? Sns.addSingle : Sns.addBoth),
         })
-        .catch((error: { code?: number }) => {
-          // He is asked first: the request has arrived.
-          if (error.code !== FRIEND_WAITS) throw error
-        })
-      return done
+        .then(
+          () => undefined,
+          ({ code }: { code?: number }) => refused(code),
+        )
+      // He is asked first: the request has arrived.
+      if (!refusal || refusal.code === FRIEND_WAITS) return done
+      return { ...refusal, data: { message: refusal.errMsg || '添加好友异常' } }
     },
     async deleteFromFriendList({ userIdList, deleteType }) {
       const type = word(deleteType === 2 ? Sns.deleteBoth : Sns.deleteSingle)
