@@ -249,7 +249,10 @@ test('the friend pages: requests are accepted, refused and sent; a remark, the b
   await expect(shen.getByText('对方拒接添加好友！')).toBeVisible()
 })
 
-test('a friend group is made, renamed twice, filled, emptied and deleted @messages', async ({ page, sandbox }) => {
+test('a friend group is made, renamed twice, filled, emptied and deleted @messages', async ({
+  page,
+  sandbox,
+}) => {
   const name = screen(page).getByPlaceholder('例如家人、朋友')
   const tiles = screen(page).locator('.member-tile__name')
   makeFriends(sandbox.state.im, SHEN_ID, ZHENG_ID)
