@@ -90,7 +90,7 @@ const keyIn = (names: object, value: unknown) =>
 function createSdk({ open, root, upload }: Line): ChatSdk {
   const listeners = new Map<string, Set<(event: unknown) => void>>()
   const emit = (name: string, data?: unknown) => {
-    for (const listener of [...(listeners.get(name) ?? [])]) listener({ name, data })
+    for (const listener of listeners.get(name) ?? []) listener({ name, data })
   }
   const conversations = new Map<string, TimConversation>()
   const messages = new Map<string, SdkMessage>()

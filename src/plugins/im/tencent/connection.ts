@@ -158,15 +158,20 @@ export const connectSdk =
       }
     }
 
+    async function loadPatiently(): Promise<SdkModule> {
+      try {
+        return await load()
+      } catch {
+        await waitForRetry(WAKE_MS)
+        return loadPatiently()
+      }
+    }
+
     async function start() {
       isStopped = false
-      let module: SdkModule | undefined
-      while (!module && !isStopped) {
-        module = await load().catch(() => undefined)
-        if (!module) await waitForRetry(WAKE_MS)
-      }
+      const module = await loadPatiently()
       await lastLogout
-      if (isStopped || !module) return
+      if (isStopped) return
       sdk = module.create({ SDKAppID: sdkAppID })
       const context: Context = {
         sdk,

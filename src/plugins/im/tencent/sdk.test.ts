@@ -40,6 +40,7 @@ const network = vi.hoisted(() => {
 let sdk: ChatSDK
 beforeAll(() => {
   // It makes messages only for somebody who has signed in, which nobody can here.
+  // oxlint-disable-next-line no-extend-native -- its own flag is out of reach
   Object.defineProperty(Object.prototype, '_isReady', { get: () => true, set() {}, configurable: true })
   sdk = TencentCloudChat.create({ SDKAppID: 1400000001 })
   sdk.setLogLevel(4)
