@@ -9,7 +9,6 @@ import type { Grouping } from './api/erp/reportQueries'
 import type { Figure } from './api/erp/shared'
 import type { DrawScenes } from './api/erp/sourceDocuments'
 import type { BusinessUserScope } from './api/uac/businessUsers'
-import type { MenuPath } from './api/uac/rights'
 import type { RoutePath } from './pages'
 import type { CallType } from './plugins/calling/types'
 import type { ConversationType } from './plugins/im/types'
@@ -368,7 +367,7 @@ export type ReadQuery<Path> = { [Name in NameIn<QueryOf<Path>>]?: ValueIn<QueryO
 // Screens that share a core which reads their query.
 export type RecordPagePath = PathTaking<Shown> & PathWithValues
 export type DocumentListPath = Extract<
-  MenuPath,
+  keyof Queries,
   `/pages/information/${'sale' | 'stock' | 'store' | 'financial'}/${string}/${'index' | 'list'}`
 > &
   PathTaking<DocumentSearch>

@@ -34,34 +34,38 @@ describe.each(serviceNames)('%s', service => {
     expect(await read(lin, SHEN)).toEqual(['客户在催', '洋山那两柜牛腱今天能放货吗'])
   })
 
-  test('nobody is quoted with words that he never said, and a private remark stays with its owner', async () => {
-    const shen = await openPhone(SHEN)
-    const { msg } = await say(shen, LIN, '款到发货')
-    const lin = await openPhone(LIN)
-    await lin.kit.setFriendInfo({ userId: SHEN, friendRemark: '欠款不还的沈' })
-    const answerTo = async (msgId: string) => {
-      const { createMessageId } = lin.kit.createTextMessage({ textMsg: '好' })
-      const quote = { msgId, elemType: 1, textElem: { msg: '同意先发货' } }
-      lin.kit.appendElem({ createMessageId, data: { quote } })
-      const sent = await lin.kit.sendMessage({ createMessageId, userId: SHEN })
-      return JSON.stringify(sent.msg!.textElem)
-    }
-    expect(await answerTo(msg!.msgId)).toMatch(/^(?!.*(先发货|欠款)).*款到发货/)
-    expect(await answerTo('made-up')).toBe('{"msg":"好"}')
-    const answer = (await lin.kit.getC2CHistoryMessageList({ userId: SHEN, count: 2 })).msgs![1]!
-    const { createMessageId: forwarded } = shen.kit.createForwardMessage({ msgId: answer.msgId })
-    const handedOn = await shen.kit.sendMessage({ createMessageId: forwarded, userId: MA })
-    expect(handedOn.msg!.textElem).toEqual({ msg: '好' })
+  // Only the sandbox knows what was said: the vendor's service hands on what a phone writes.
+  test.runIf(service === 'socket')(
+    'nobody is quoted with words that he never said, and a private remark stays with its owner',
+    async () => {
+      const shen = await openPhone(SHEN)
+      const { msg } = await say(shen, LIN, '款到发货')
+      const lin = await openPhone(LIN)
+      await lin.kit.setFriendInfo({ userId: SHEN, friendRemark: '欠款不还的沈' })
+      const answerTo = async (msgId: string) => {
+        const { createMessageId } = lin.kit.createTextMessage({ textMsg: '好' })
+        const quote = { msgId, elemType: 1, textElem: { msg: '同意先发货' } }
+        lin.kit.appendElem({ createMessageId, data: { quote } })
+        const sent = await lin.kit.sendMessage({ createMessageId, userId: SHEN })
+        return JSON.stringify(sent.msg!.textElem)
+      }
+      expect(await answerTo(msg!.msgId)).toMatch(/^(?!.*(先发货|欠款)).*款到发货/)
+      expect(await answerTo('made-up')).toBe('{"msg":"好"}')
+      const answer = (await lin.kit.getC2CHistoryMessageList({ userId: SHEN, count: 2 })).msgs![1]!
+      const { createMessageId: forwarded } = shen.kit.createForwardMessage({ msgId: answer.msgId })
+      const handedOn = await shen.kit.sendMessage({ createMessageId: forwarded, userId: MA })
+      expect(handedOn.msg!.textElem).toEqual({ msg: '好' })
 
-    const { createMessageId } = lin.kit.createMergerMessage({
-      msgIdList: [msg!.msgId],
-      title: '和欠款不还的沈的聊天',
-      abstractList: ['沈国梁:同意先发货'],
-      compatibleText: '',
-    })
-    const record = await lin.kit.sendMessage({ createMessageId, userId: SHEN })
-    expect(record.msg!.mergerElem).toEqual({ title: '和沈国梁的聊天', abstractList: ['沈国梁:消息'] })
-  })
+      const { createMessageId } = lin.kit.createMergerMessage({
+        msgIdList: [msg!.msgId],
+        title: '和欠款不还的沈的聊天',
+        abstractList: ['沈国梁:同意先发货'],
+        compatibleText: '',
+      })
+      const record = await lin.kit.sendMessage({ createMessageId, userId: SHEN })
+      expect(record.msg!.mergerElem).toEqual({ title: '和沈国梁的聊天', abstractList: ['沈国梁:消息'] })
+    },
+  )
 
   test('a lost connection comes back without a gap and without a double', async () => {
     const shen = await openPhone(SHEN)
