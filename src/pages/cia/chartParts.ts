@@ -1,16 +1,21 @@
 /** What the charts of prices and of factors have in common. */
+import { readDisplayNumber } from './figures'
+
 const ORANGE = '#FDA401'
 
 export const axisLabel = { color: '#74768d', fontSize: 10 }
 export const splitLine = { show: true, lineStyle: { color: '#eee' } }
 
-export const orangeLine = {
+/** A day without a price is passed over; the line goes on to the next one. */
+export const priceLine = (prices: (string | number | null)[]) => ({
   type: 'line',
+  data: prices.map(readDisplayNumber),
+  connectNulls: true,
   symbol: 'circle',
   symbolSize: 6,
   itemStyle: { color: '#fff', borderColor: ORANGE, borderWidth: 1.5 },
   lineStyle: { color: ORANGE, width: 1 },
-}
+})
 
 const colorStops = [
   { offset: 0, color: ORANGE },

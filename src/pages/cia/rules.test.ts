@@ -3,7 +3,6 @@ import type { NewsReport } from '@/api/info/news'
 import { articleCard, MOST_CARD_BYTES } from './cards'
 import { readDisplayNumber } from './figures'
 import { readResult } from './subPackage/infoSearch/results'
-import { findAxisEnd } from './subPackage/marketDetail/priceChart'
 import { addPage, type DayGroup } from './subPackage/myCollection/history'
 import { dealInputVal } from './subPackage/remind/rules'
 import { showCountries, toggleCountry } from './subPackage/spotGoodsList/filters'
@@ -35,14 +34,6 @@ it.each([
 ])('of the limit %j, a field that held 9 takes %j', (typed, taken) =>
   expect(dealInputVal(typed, '9')).toBe(taken),
 )
-
-it.each([
-  [[], 100],
-  [[48.3, 100], 100],
-  [[100.05], 150],
-  [[186, '-'], 200],
-  [['5,230.00', 4800], 5500],
-])('ends the axis of the prices %j at %d', (prices, end) => expect(findAxisEnd(prices)).toBe(end))
 
 // A letter is a row's day, "|" the end of a page.
 it.each([

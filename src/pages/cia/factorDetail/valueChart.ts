@@ -1,7 +1,6 @@
 import type { EChartsCoreOption } from 'echarts/core'
 import type { FactorChart } from '@/api/info/factors'
-import { axisLabel, fadingArea, orangeLine, priceTooltip, splitLine } from '../chartParts'
-import { readDisplayNumber } from '../figures'
+import { axisLabel, fadingArea, priceLine, priceTooltip, splitLine } from '../chartParts'
 
 /** The ends of the value axis. */
 export interface Range {
@@ -42,6 +41,6 @@ export function toValueOption({ xaxis: days, yaxis: values }: FactorChart, range
       axisLabel: { ...axisLabel, inside: true, verticalAlignMinLabel: 'bottom' },
       splitLine,
     },
-    series: [{ ...orangeLine, data: values.map(readDisplayNumber), areaStyle: fadingArea }],
+    series: [{ ...priceLine(values), areaStyle: fadingArea }],
   }
 }

@@ -1,24 +1,13 @@
 import type { EChartsCoreOption } from 'echarts/core'
 import type { PriceChartData } from '@/api/info/market'
-import { axisLabel, fadingArea, orangeLine, priceTooltip, splitLine } from '../../chartParts'
-import { readDisplayNumber } from '../../figures'
+import { axisLabel, fadingArea, priceLine, priceTooltip, splitLine } from '../../chartParts'
 
 export const DAILY = 1
 
 const CANDLE = 'rgba(140, 160, 200, 0.45)'
-const INTERVALS = 5
-
-/** 100 while the prices fit under it; else the next number above them that divides into round intervals. */
-export function findAxisEnd(prices: (string | number | null)[]) {
-  const highest = Math.max(0, ...prices.map(readDisplayNumber).filter(Number.isFinite))
-  if (highest <= 100) return 100
-  const step = 10 ** Math.floor(Math.log10(highest)) / 2
-  return Math.ceil(highest / step) * step
-}
 
 export function toPriceOption(chart: PriceChartData, period: number): EChartsCoreOption {
   const { xaxis: days, yaxis: prices, infoAppPriceCandleArrayToList: candles } = chart
-  const max = findAxisEnd([...prices, ...(candles ?? []).flat()])
   return {
     animationDuration: 300,
     tooltip: priceTooltip(days, prices),
@@ -34,9 +23,8 @@ export function toPriceOption(chart: PriceChartData, period: number): EChartsCor
     },
     yAxis: {
       type: 'value',
-      min: 0,
-      max,
-      interval: max / INTERVALS,
+      // Fits the prices: a month's moves are small beside what the goods cost.
+      scale: true,
       axisTick: { show: false },
       axisLabel: { ...axisLabel, inside: true, verticalAlign: 'bottom' },
       splitLine,
@@ -44,8 +32,7 @@ export function toPriceOption(chart: PriceChartData, period: number): EChartsCor
     series: [
       {
         name: '均值',
-        ...orangeLine,
-        data: prices.map(readDisplayNumber),
+        ...priceLine(prices),
         ...(period === DAILY && { areaStyle: fadingArea }),
       },
       {
