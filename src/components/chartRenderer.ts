@@ -8,7 +8,7 @@ import {
   TooltipComponent,
 } from 'echarts/components'
 import { use } from 'echarts/core'
-import { LabelLayout, LegacyGridContainLabel } from 'echarts/features'
+import { LabelLayout } from 'echarts/features'
 import { CanvasRenderer } from 'echarts/renderers'
 
 use([
@@ -21,7 +21,6 @@ use([
   TitleComponent,
   TooltipComponent,
   LabelLayout,
-  LegacyGridContainLabel,
   CanvasRenderer,
 ])
 
