@@ -10,6 +10,7 @@ export default {
     'sandbox/{main,dev}.ts',
     'scripts/*.ts',
     'scripts/bench/bench.ts',
+    'scripts/service/check.ts',
   ],
   ignoreExportsUsedInFile: true,
 } satisfies KnipConfig

@@ -14,6 +14,13 @@ test.each([
   expect(findWrongSettings({ [name]: value })).toEqual([expect.stringMatching(`^${name} .*${reason}`)])
 })
 
+test('a messaging service that needs its id says so', () => {
+  expect(findWrongSettings({ VITE_IM_SERVICE: 'tencent' })).toEqual([
+    expect.stringContaining('VITE_SDKAPPID'),
+  ])
+  expect(findWrongSettings({ VITE_IM_SERVICE: 'tencent', VITE_SDKAPPID: '1400000000' })).toEqual([])
+})
+
 test('a gateway below a path, a credential and an empty setting are fine', () => {
   expect(
     findWrongSettings({

@@ -44,13 +44,17 @@ const rules: Record<string, Rule> = {
 }
 
 /** One sentence for each wrong setting, without its value, which may be a secret. */
-export const findWrongSettings = (settings: Settings) =>
-  Object.entries(settings).flatMap(([name, value]) => {
+export const findWrongSettings = (settings: Settings) => [
+  ...(settings.VITE_IM_SERVICE === 'tencent' && !settings.VITE_SDKAPPID
+    ? ['VITE_IM_SERVICE needs VITE_SDKAPPID.']
+    : []),
+  ...Object.entries(settings).flatMap(([name, value]) => {
     const rule = rules[name]
     if (!rule) return [`${name} is no setting. There are ${Object.keys(rules).join(', ')}.`]
     const fault = value && rule(value)
     return fault ? [`${name} ${fault}.`] : []
-  })
+  }),
+]
 
 /** The hosts that a deployment names. */
 export const listOrigins = (settings: Settings) => [

@@ -11,7 +11,7 @@ import { reportUnexpected } from '@/shell/expected'
 import { showToast } from '@/shell/feedback'
 import { whenIdle } from '@/shell/idle'
 import { keepApp, leaveForeignAddress } from '@/shell/keptApp'
-import { loadAhead } from '@/shell/lateCode'
+import { loadAhead, loadQuietly } from '@/shell/lateCode'
 import { navigateTo, openLogin, reLaunch, topPage } from '@/shell/navigation'
 import { watchLostPictures } from '@/shell/pictures'
 import { onSessionEnd } from '@/shell/sessionEnd'
@@ -62,7 +62,15 @@ async function loadFeatures() {
 export async function launch() {
   void leaveForeignAddress()
   // For journeys and the developer's console.
-  if (__DEV_PAGES__) Object.assign(window, { navigateTo, reLaunch, setStorage, showToast, store })
+  if (__DEV_PAGES__)
+    Object.assign(window, {
+      loadMessaging: () => loadQuietly(() => import('@/plugins/im')),
+      navigateTo,
+      reLaunch,
+      setStorage,
+      showToast,
+      store,
+    })
   on('goChat', params => useChat().goChat(params))
   keepSessionWith({
     ownsLogin: () => useUserInfo().ownsLogin(),

@@ -1,5 +1,5 @@
 /** The sandbox's records in the form that the vendor's SDK documents. */
-import type { SdkMessage } from '../../../src/plugins/im/tencent/convert.ts'
+import { toId, type SdkMessage } from '../../../src/plugins/im/tencent/convert.ts'
 import {
   allowTypes,
   ConvType,
@@ -32,7 +32,13 @@ const tipOperations = [0, 1, 1, 2, 3, 4, 5, 6]
 
 type Element = { type: string; content: Record<string, unknown> }
 
-function elementsOf(message: TimMessage): Element[] {
+/** A phone names the quoted message as the SDK does. */
+function renameQuote(data: string, me: string) {
+  const { quote } = JSON.parse(data) as { quote: TimMessage }
+  return JSON.stringify({ quote: { ...quote, msgId: toId(toMessage(quote, me)) } })
+}
+
+function elementsOf(message: TimMessage, me: string): Element[] {
   const { textElem, imageElem, soundElem, videoElem, customElem, groupTipsElem, mergerElem } = message
   if (groupTipsElem) {
     const { type, opMember, memberList } = groupTipsElem
@@ -73,7 +79,12 @@ function elementsOf(message: TimMessage): Element[] {
   return [
     { type: MsgType.text, content: { text: text?.msg ?? '' } },
     ...(quote
-      ? [{ type: MsgType.custom, content: { data: quote.data, description: '', extension: '' } }]
+      ? [
+          {
+            type: MsgType.custom,
+            content: { data: renameQuote(quote.data, me), description: '', extension: '' },
+          },
+        ]
       : []),
   ]
 }
@@ -83,7 +94,7 @@ const sequenceOf = (msgId: string) => Number.parseInt(msgId) + 1 || 0
 
 export function toMessage(message: TimMessage, me: string): SdkMessage {
   const { msgId, createMessageId, sender, userId, groupId, status, cloudCustomData } = message
-  const elements = elementsOf(message)
+  const elements = elementsOf(message, me)
   const isGroup = groupId !== undefined
   const peer = groupId ?? userId ?? ''
   return {
@@ -110,8 +121,8 @@ export function toMessage(message: TimMessage, me: string): SdkMessage {
 }
 
 /** What stands in a merged record: elements in a body, and no conversation. */
-export function toInnerMessage(message: TimMessage) {
-  const messageBody = elementsOf(message).map(({ type, content }) => ({ type, payload: content }))
+export function toInnerMessage(message: TimMessage, me: string) {
+  const messageBody = elementsOf(message, me).map(({ type, content }) => ({ type, payload: content }))
   const { msgId: ID, userName: nick, userAvatar: avatar, sender: from, time, cloudCustomData = '' } = message
   return { ID, nick, avatar, from, time, cloudCustomData, messageBody }
 }

@@ -5,7 +5,7 @@
 import type { Message } from '@tencentcloud/chat'
 import { createConnection } from '../../../src/plugins/im/socket/connection.ts'
 import type { Answer, Args, Operation, Outgoing, Push } from '../../../src/plugins/im/protocol.ts'
-import type { Place, SdkMessage } from '../../../src/plugins/im/tencent/convert.ts'
+import { readId, type Place, type SdkMessage } from '../../../src/plugins/im/tencent/convert.ts'
 import {
   allowTypes,
   CONNECTED,
@@ -263,7 +263,11 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
       file,
       onProgress,
       setCustomElement({ data }: { data: string }) {
-        content.textElem = [content.textElem as { msg: string }, { data }]
+        const own = data.replace(/"msgId":"([^"]+)"/, (_, id: string) => {
+          const place = readId(id)
+          return `"msgId":"${place ? idAt(place) : ''}"`
+        })
+        content.textElem = [content.textElem as { msg: string }, { data: own }]
       },
     } as unknown as Created
   }
@@ -365,7 +369,10 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
     async downloadMergerMessage(message: Message) {
       const payload = message.payload as { downloadKey: string; messageList: unknown[] }
       const { msgs } = await ask('downloadMergerMessage', { msgId: payload.downloadKey })
-      Object.assign(payload, { messageList: msgs!.map(toInnerMessage), downloadKey: '' })
+      Object.assign(payload, {
+        messageList: msgs!.map(message => toInnerMessage(message, me)),
+        downloadKey: '',
+      })
       return message
     },
     async sendMessage(message: Created) {

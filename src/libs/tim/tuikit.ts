@@ -79,7 +79,7 @@ async function onServiceEvent(type: TimSdkEvent['type']) {
 async function loginToMessages(userId: string, userSig: string) {
   await (start ?? initTim())
   const { SDKAPPID, PUSH_IOS, PUSH_ANDROID, EXPIRETIME } = getConfig()
-  const { code } = await timKit.login({
+  const { code, errMsg } = await timKit.login({
     sdkAppID: SDKAPPID,
     userId,
     userSig,
@@ -90,7 +90,8 @@ async function loginToMessages(userId: string, userSig: string) {
   else void timKit.setOfflinePushConfig({ businessId: PUSH_ANDROID, token: '' })
   if (code === TimCode.ok) emit('loginFinish')
   // A refused signature is renewed; the user hears of it only when that fails.
-  else if (code !== TimCode.badSignature) showToast(LOGIN_FAILED)
+  else if (code === TimCode.noConnection) showToast(LOGIN_FAILED)
+  else if (code !== TimCode.badSignature) showToast(errMsg || LOGIN_FAILED)
 }
 
 async function loginToCalls(userId: string, userSig: string, firstPage: Promise<unknown>) {

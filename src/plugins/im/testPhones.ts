@@ -9,6 +9,7 @@ import { connectIm } from '../../../sandbox/im/socket'
 import type { ImState } from '../../../sandbox/im/state'
 import type { TimKit, TimMessage, TimMessageEvent, TimSdkEvent } from './types'
 import { createKit } from './kit'
+import type { Outgoing } from './protocol'
 import { createSocketService, type Address } from './socket/service'
 import { createSdkService } from './tencent/service'
 
@@ -29,11 +30,17 @@ export interface Phone {
 
 const FILE = 'http://sandbox/oss/files/picture.jpg'
 
+const withAddresses = async ({ imageElem, soundElem, videoElem }: Outgoing) => ({
+  ...(imageElem && { imageElem: { path: '', imageList: [{ url: FILE }] } }),
+  ...(soundElem && { soundElem: { ...soundElem, url: FILE } }),
+  ...(videoElem && { videoElem: { ...videoElem, url: FILE } }),
+})
+
 /** What the app demands of messaging, it demands of both. */
 const services = {
-  socket: (address: Address) => createSocketService({ ...address, upload: async () => FILE }),
+  socket: (address: Address) => ({ ...createSocketService(address), upload: withAddresses }),
   tencent(address: Address) {
-    const module = createStandIn({ ...address, upload: async () => ({}) })
+    const module = createStandIn({ ...address, upload: withAddresses })
     return createSdkService(1, async () => module)
   },
 }

@@ -68,7 +68,7 @@ export interface Place {
  * A message's id says where it stands, so that what the phone kept can still be taken back after a restart. It is the
  * same for everybody in the chat.
  */
-const toId = ({ conversationType, from, to, sequence, random = 0, time }: SdkMessage) =>
+export const toId = ({ conversationType, from, to, sequence, random = 0, time }: SdkMessage) =>
   [conversationType, from, sequence, random, time, to].join('|')
 
 export function readId(id: string): Place | undefined {

@@ -98,7 +98,10 @@ export function createNews(
 
   /** Whether the newest message that the phone has is the chat's last: else it would hide what came since. */
   async function isKeptWhole({ conversationId, lastMessage }: TimConversation) {
-    const [newest] = await readKept(conversationId)
+    const kept = await readKept(conversationId)
+    // Addresses of files can carry a key that ends with the login.
+    if (JSON.stringify(kept).includes('authKey=')) return false
+    const [newest] = kept
     return !newest || (newest.time === lastMessage!.time && newest.sender === lastMessage!.sender)
   }
 

@@ -1,0 +1,20 @@
+import { describe, expect, test } from 'vitest'
+import { openPhone, serviceNames, startEachTestAfresh, type Phone } from '../../src/plugins/im/testPhones'
+import { walkService, type Caller } from './walk'
+
+const caller = (userId: string, { kit, messages }: Phone): Caller => ({
+  userId,
+  kit: kit as unknown as Caller['kit'],
+  events: async () => messages as Awaited<ReturnType<Caller['events']>>,
+})
+const file = (type: string) => `data:${type};base64,AAAA`
+const samples = { picture: file('image/png'), voice: file('audio/mp4'), video: file('video/mp4') }
+
+describe.each(serviceNames)('%s', service => {
+  startEachTestAfresh(service)
+
+  test('does all that the app asks of a messaging service', async () => {
+    const [one, other] = [await openPhone('20001'), await openPhone('20013')]
+    expect(await walkService(caller('20001', one), caller('20013', other), samples)).toEqual([])
+  })
+})
