@@ -5,7 +5,7 @@ import { expect, type FileChooser, type Locator, type Page } from '@playwright/t
  * The page on top of the stack, once no other is on its way: what bears the same text on the page being left is not
  * meant, and stays in the document below the next one.
  */
-export const screen = (page: Page) => page.locator('.page--top:not([aria-busy])')
+export const screen = (page: Page) => page.locator('.page--top:not([aria-busy="true"])')
 
 export const button = (page: Page, name: string | RegExp) =>
   screen(page).getByRole('button', { name, exact: true })
@@ -29,7 +29,7 @@ export const searchBox = (page: Page) => screen(page).getByRole('searchbox').fil
 
 /** The cards of the list that is shown, once they are those of the newest answer. */
 export const rows = (page: Page) =>
-  screen(page).getByRole('article').and(page.locator(':not([aria-busy] *)')).filter({ visible: true })
+  screen(page).getByRole('article').and(page.locator(':not([aria-busy="true"] *)')).filter({ visible: true })
 
 export const row = (page: Page, text: string) => rows(page).filter({ hasText: text })
 
