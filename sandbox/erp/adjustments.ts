@@ -193,14 +193,7 @@ function scenesOf({ id, inventoryChangeStatus, isModify }: Partial<AdjustmentReq
 function saveAdjustment(context: BooksContext, body: Partial<AdjustmentRequest>) {
   const { id, version, warehouseId, attachments, orderDate, orderBusinessUserId, memo } = body
   const lines = (body.goodDetailList ?? []).map(line => readLine(context.books, line))
-  const head = {
-    id: id ?? undefined,
-    storageId: warehouseId,
-    attachmentInfo: attachments,
-    orderDate,
-    orderBusinessUserId,
-    memo,
-  }
+  const head = { storageId: warehouseId, attachmentInfo: attachments, orderDate, orderBusinessUserId, memo }
   const request = { id: id ?? undefined, version: version ?? undefined, scenes: scenesOf(body) } as const
   const reply = saveTrade(context, 'adjustment', request, readContent(context, head, lines))
   // The form has no list for the documents in the way.

@@ -27,8 +27,6 @@ export function toDate(typed: string | null | undefined) {
 export const toId = (id: Id | null | undefined) => (id ? String(id) : null)
 
 interface HeadBody {
-  /** Of the document that is changed. */
-  id?: Id | null
   partnerId?: Id | null
   partnerName?: string | null
   orderDate?: string | null
@@ -37,16 +35,15 @@ interface HeadBody {
   memo?: string | null
 }
 
-/** A colleague; or whoever has left since, and is named on the document already. */
-function findBusinessUser({ books, colleagues }: BooksContext, { id, businessUserId }: HeadBody) {
-  const colleague = colleagues.find(({ userId }) => userId === toId(businessUserId))
+/** A colleague; or whoever has left since, and is named in the books already. */
+function findBusinessUser({ books, colleagues }: BooksContext, id: string | null) {
+  const colleague = colleagues.find(({ userId }) => userId === id)
   if (colleague) return { businessUserId: colleague.userId, businessUserName: colleague.nickName }
-  const saved = [...books.trades, ...books.settlements].find(document => document.id === toId(id))
-  return saved?.businessUserId === toId(businessUserId) ? saved : undefined
+  return [...books.trades, ...books.settlements].find(({ businessUserId }) => businessUserId === id)
 }
 
 export function readHead(context: BooksContext, body: HeadBody): DocumentHead {
-  const businessUser = findBusinessUser(context, body)
+  const businessUser = findBusinessUser(context, toId(body.businessUserId))
   return {
     partnerId: toId(body.partnerId),
     partnerName: (body.partnerName ?? '').trim(),

@@ -111,7 +111,7 @@ describe('membership', () => {
     expect(await login()).toEqual({ groupId: '', pages: [], codes: [] })
   })
 
-  it('leaves the documents of a removed member as they are, so that others can correct them', async () => {
+  it('leaves the documents of a removed member as they are, so that others can go on with them', async () => {
     const { state } = startSandbox(OWNER)
     const { trades } = booksOf(state, '601')
     const sale = trades.findLast(trade => trade.category === 'sale' && trade.businessUserId === SELLER)!
@@ -120,6 +120,8 @@ describe('membership', () => {
     const memo = '地址有误，已改'
     await done(salesOrder.save({ ...order, memo, scenes: SaveScenes.forceChange }))
     expect(sale).toMatchObject({ memo, businessUserId: SELLER })
+    await done(salesOrder.save({ ...order, id: undefined, version: undefined, scenes: SaveScenes.newDraft }))
+    expect(trades.at(-1)).toMatchObject({ businessUserName: sale.businessUserName })
     const other = { ...order, orderBusinessUserId: RIVAL, version: sale.version }
     expect(await refusal(salesOrder.save({ ...other, scenes: SaveScenes.forceChange }))).toBe('请选择业务员')
   })
