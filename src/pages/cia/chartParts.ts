@@ -3,7 +3,7 @@ import { readDisplayNumber } from './figures'
 
 const ORANGE = '#FDA401'
 
-export const axisLabel = { color: '#74768d', fontSize: 10 }
+export const axisLabel = { color: '#62647b', fontSize: 10 }
 export const splitLine = { show: true, lineStyle: { color: '#eee' } }
 
 /** A day without a price is passed over; the line goes on to the next one. */
