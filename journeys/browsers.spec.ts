@@ -1,18 +1,27 @@
-import type { Locator } from '@playwright/test'
+import type { Locator, Page } from '@playwright/test'
+import { holdingsOf } from '../sandbox/erp/stock.ts'
 import { SMS_CODE } from '../sandbox/people.ts'
 import {
+  booksIn,
   button,
   expect,
   expectRoute,
+  field,
+  input,
   openPage,
   openTab,
   pickFiles,
+  row,
+  rows,
   screen,
+  searchBox,
+  sheet,
   SHEN,
   signIn,
   signInByHand,
   test,
 } from './fixtures.ts'
+import { chatField, messageRow } from './helpers/chat.ts'
 import { pickPicture } from './helpers/myTab.ts'
 
 test('a phone with iOS 15.0 signs in, chats and reads the figures', async ({ page }) => {
@@ -87,18 +96,85 @@ test.describe('an older web view', () => {
 test.describe('on a desk', () => {
   test.use({ hasTouch: false, isMobile: false, viewport: { width: 1280, height: 800 } })
 
-  test('the keyboard alone signs in', async ({ page }) => {
-    await page.goto('/')
-    await page.getByRole('checkbox', { name: '已阅读并同意' }).press('Space')
-    await page.keyboard.press('Tab')
-    await expect(page.getByRole('link', { name: '服务条款' })).toBeFocused()
-    await page.getByRole('button', { name: '手机号登录' }).press('Enter')
-    await page.getByRole('dialog', { name: '欢迎登录' }).getByPlaceholder('输入手机号').fill(SHEN)
-    await page.getByRole('button', { name: '获取验证码' }).press('Enter')
-    await expect(page.getByText('s后获取')).toBeVisible()
-    await page.keyboard.type(SMS_CODE)
-    await page.getByRole('button', { name: '登录', exact: true }).press('Enter')
-    await expectRoute(page, '/pages/index/index')
+  /** Tab after tab as far as a place, and there a key. */
+  async function press(page: Page, place: Locator, key = 'Enter') {
+    await expect(place).toBeVisible()
+    for (let tabs = 0; tabs < 60; tabs++) {
+      if (await place.evaluate(element => element === document.activeElement)) return page.keyboard.press(key)
+      await page.keyboard.press('Tab')
+    }
+    throw new Error(`no way by keys to ${place}`)
+  }
+
+  async function type(page: Page, place: Locator, text: string) {
+    await press(page, place, 'Control+a')
+    await page.keyboard.type(text)
+  }
+
+  test('the keyboard alone signs in, sends a message and posts a sale', async ({ page, sandbox }) => {
+    const books = booksIn(sandbox)
+    const lot = holdingsOf(books).find(({ purchaseId, weight }) => purchaseId && weight > 200)!
+    const goods = books.goods.find(({ id }) => id === lot.goodsId)!
+    const storage = books.storages.find(({ id }) => id === lot.storageId)!
+
+    await test.step('a dialog takes the focus, keeps it, and gives it back', async () => {
+      await page.goto('/')
+      await press(page, page.getByRole('checkbox', { name: '已阅读并同意' }), 'Space')
+      const opener = page.getByRole('button', { name: '手机号登录' })
+      await press(page, opener)
+      const dialog = page.getByRole('dialog', { name: '欢迎登录' })
+      await expect(dialog).toBeVisible()
+      await page.keyboard.press('Shift+Tab')
+      await expect(dialog.locator(':focus')).toHaveCount(1)
+      await page.keyboard.press('Escape')
+      await expect(dialog).toBeHidden()
+      await expect(opener).toBeFocused()
+
+      await page.keyboard.press('Enter')
+      await type(page, dialog.getByPlaceholder('输入手机号'), SHEN)
+      await press(page, dialog.getByRole('button', { name: '获取验证码' }))
+      await expect(page.getByText('s后获取')).toBeVisible()
+      await page.keyboard.type(SMS_CODE)
+      await press(page, dialog.getByRole('button', { name: '登录', exact: true }))
+      await expectRoute(page, '/pages/index/index')
+    })
+
+    await test.step('a message', async () => {
+      await press(
+        page,
+        screen(page)
+          .getByRole('link', { name: /林晓燕/ })
+          .first(),
+      )
+      await type(page, chatField(page), '明早八点装车')
+      await press(page, button(page, '发送'))
+      await expect(messageRow(page, '明早八点装车')).toBeVisible()
+      await press(page, button(page, '返回'))
+      await expectRoute(page, '/pages/index/index')
+    })
+
+    await test.step('a sale', async () => {
+      await press(page, screen(page).locator('.tab-bar').getByRole('button', { name: '经营' }))
+      await press(page, button(page, '销售'))
+      await press(page, button(page, '新增现货销售单'))
+      await press(page, screen(page).getByRole('checkbox', { name: '新增客户' }), 'Space')
+      await type(page, input(page, '客户名称'), '江湾路烤肉店')
+      await press(page, field(page, '出库店仓').getByRole('button'))
+      await press(page, screen(page).getByRole('radio', { name: storage.storageName }), 'Space')
+      await press(page, button(page, '确认'))
+      await press(page, button(page, /添加商品/))
+      await type(page, searchBox(page), goods.goodsNo)
+      await expect(rows(page)).toHaveCount(1)
+      await press(page, screen(page).getByRole('radio', { name: goods.goodsName, exact: true }), 'Space')
+      await press(page, button(page, '确认'))
+      await type(page, rows(page).first().getByLabel('调用库存(kg)'), '100')
+      await press(page, button(page, '确认'))
+      await type(page, screen(page).getByLabel('销售单价'), '60')
+      await press(page, button(page, '过账'))
+      await press(page, sheet(page).getByRole('button', { name: '确定' }))
+      await expectRoute(page, '/pages/information/sale/invoice/index')
+      await expect(row(page, '江湾路烤肉店')).toContainText('已过账')
+    })
   })
 
   test('the mouse swipes a row without opening it', async ({ page }) => {

@@ -146,9 +146,9 @@ test('builds a plan, changes a factor in it, and has it calculated', async ({ pa
   await reconnect()
   const supply = field(page, '供给因子')
   await supply.getByRole('button').click()
-  await expect(supply.getByRole('article')).toHaveCount(7)
+  await expect(supply.locator('article')).toHaveCount(7)
   await supply
-    .getByRole('article')
+    .locator('article')
     .last()
     .evaluate(last => last.scrollIntoView())
   await expect(button(page, '确认创建')).toBeDisabled()

@@ -172,7 +172,7 @@ test('views, follows and the search of the forum', async ({ page, sandbox }) => 
 
   await tab(page, '我的关注').click()
   await button(page, '孙立强').click()
-  await expect(sheet(page).getByRole('article')).toHaveText([/青岛港/])
+  await expect(sheet(page).locator('article')).toHaveText([/青岛港/])
   await expect(screen(page).locator('.tab-bar')).toBeHidden()
   await page.goBack()
   await button(page, /所有/).click()

@@ -17,6 +17,7 @@ import {
   test,
   waitForAllCode,
 } from './fixtures.ts'
+import { findBarriers } from './tour/barriers.ts'
 import { photograph, writeContactSheets, type Shot } from './tour/contactSheets.ts'
 import { findFaults, standsStill } from './tour/inspect.ts'
 import { withNullLists, withNullValues } from './tour/nulls.ts'
@@ -27,6 +28,8 @@ interface Tour {
   viewport?: { width: number; height: number }
   /** Every call must be accepted: a refusal shows that a route was opened without what it needs. */
   isWelcome?: boolean
+  /** As large as any user can set it. */
+  hasLargeText?: boolean
   prepare?: (page: Page) => Promise<unknown>
 }
 
@@ -46,8 +49,11 @@ async function cutLine(page: Page) {
 }
 
 const tours: Record<string, Tour> = {
-  owner: { user: SHEN, isWelcome: true },
-  ...(hasSheets && { 'owner-small': { user: SHEN, isWelcome: true, viewport: small } }),
+  owner: { user: SHEN, isWelcome: true, hasLargeText: !hasSheets },
+  ...(hasSheets && {
+    'owner-small': { user: SHEN, isWelcome: true, viewport: small },
+    'owner-large': { user: SHEN, isWelcome: true, hasLargeText: true },
+  }),
   'no-company': { user: WITHOUT_COMPANY, viewport: small },
   refused: { user: SHEN, prepare: page => refuseCall(page, EVERY_CALL) },
   unreachable: { user: SHEN, prepare: cutLine },
@@ -130,7 +136,7 @@ async function goesBack(page: Page, path: string) {
     )
 }
 
-for (const [name, { user, viewport, isWelcome, prepare }] of Object.entries(tours))
+for (const [name, { user, viewport, isWelcome, hasLargeText, prepare }] of Object.entries(tours))
   test.describe(name, () => {
     test.use({ deviceScaleFactor: 1, ...(viewport && { viewport }) })
 
@@ -143,6 +149,7 @@ for (const [name, { user, viewport, isWelcome, prepare }] of Object.entries(tour
         const shots: Shot[] = []
         await signIn(page, user)
         await page.addStyleTag({ content: '* { transition: none !important; animation: none !important }' })
+        if (hasLargeText) await page.addStyleTag({ content: ':root { --text-scale: 1.3 !important }' })
         await prepare?.(page)
 
         const visits = entries.flatMap(entry =>
@@ -156,6 +163,7 @@ for (const [name, { user, viewport, isWelcome, prepare }] of Object.entries(tour
           if (!(await settle(page, traffic))) found.push('never stops loading')
           const seen = await page.evaluate(findFaults, { path, needsWayBack })
           found.push(...(seen ?? (isWelcome ? ['does not stay open'] : [])))
+          if (isWelcome && !viewport) found.push(...(await findBarriers(page)))
           if (hasSheets) shots.push({ path, picture: await photograph(page) })
           if (!entry.isQuit && path !== loginPage && !(await goesBack(page, path)))
             found.push('the back key does not leave it')

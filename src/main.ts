@@ -5,13 +5,17 @@ import App from './App.vue'
 import { launch } from './launch'
 import { forgetDatabases } from './shell/databases'
 import { reportUnexpected, takeExpectedRejections } from './shell/expected'
+import { listenToKeys } from './shell/keys'
 import { loadAhead, loadQuietly } from './shell/lateCode'
 import { startNavigation } from './shell/navigation'
 import { onSessionEnd } from './shell/sessionEnd'
+import { followTextSize } from './shell/textSize'
 import { store } from './store'
 
 takeExpectedRejections()
 startNavigation()
+listenToKeys()
+followTextSize()
 onSessionEnd(forgetDatabases)
 // At once, as the first gesture may be a swipe; later when that fails.
 if (!('ontouchstart' in window))

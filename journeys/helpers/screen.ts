@@ -29,7 +29,10 @@ export const searchBox = (page: Page) => screen(page).getByRole('searchbox').fil
 
 /** The cards of the list that is shown, once they are those of the newest answer. */
 export const rows = (page: Page) =>
-  screen(page).getByRole('article').and(page.locator(':not([aria-busy="true"] *)')).filter({ visible: true })
+  screen(page)
+    .locator('article, [role=article], .ui-card[role=link]')
+    .and(page.locator(':not([aria-busy="true"] *)'))
+    .filter({ visible: true })
 
 export const row = (page: Page, text: string) => rows(page).filter({ hasText: text })
 

@@ -1,0 +1,63 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { holdFocus, listenToKeys } from './keys'
+
+vi.mock('./navigation', () => ({ pressBack: vi.fn() }))
+listenToKeys()
+
+const $ = (id: string) => document.getElementById(id)!
+const press = (key: string, options?: KeyboardEventInit) =>
+  document.activeElement!.dispatchEvent(
+    new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true, ...options }),
+  )
+
+beforeEach(() => {
+  document.body.innerHTML = `
+    <button id="opener"></button><input id="field" />
+    <div id="row" role="link" tabindex="0"></div>
+    <div id="sheet"><button id="inner"></button></div><div id="question"></div>`
+  dispatchEvent(new Event('pointerdown'))
+})
+
+test('what closes gives the focus back to where it came from, in whatever order they close', () => {
+  $('opener').focus()
+  const closeSheet = holdFocus($('sheet'))
+  expect(document.activeElement).toBe($('sheet'))
+  $('inner').focus()
+  const closeQuestion = holdFocus($('question'))
+  expect(document.activeElement).toBe($('question'))
+  closeQuestion()
+  expect(document.activeElement).toBe($('inner'))
+  closeSheet()
+  expect(document.activeElement).toBe($('opener'))
+
+  const closeFirst = holdFocus($('sheet'))
+  const closeLast = holdFocus($('question'))
+  closeFirst()
+  expect(document.activeElement).toBe($('question'))
+  closeLast()
+  closeLast()
+  expect(document.activeElement).toBe($('opener'))
+})
+
+test('a thumb that types keeps its keyboard, and gets none unasked', () => {
+  $('field').focus()
+  holdFocus($('sheet'))()
+  expect(document.activeElement).toBe($('field'))
+  const close = holdFocus($('sheet'))
+  $('inner').focus()
+  close()
+  expect(document.activeElement).not.toBe($('field'))
+})
+
+test('Enter and space tap a role, but not while an input method writes or the key is held', () => {
+  const tap = vi.fn()
+  $('row').addEventListener('click', tap)
+  $('row').focus()
+  press('Enter', { isComposing: true })
+  press('Enter', { repeat: true })
+  press('a')
+  expect(tap).not.toHaveBeenCalled()
+  press('Enter')
+  press(' ')
+  expect(tap).toHaveBeenCalledTimes(2)
+})
