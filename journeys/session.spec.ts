@@ -45,8 +45,12 @@ test('without an answer at the start the conversations stand, and the load finis
   await test.step('the gateway is silent, then it refuses', async () => {
     await refuseCall(page, loginAfter)
     const release = await delayCall(page, loginAfter)
+    // No timer runs: the start waits for nothing.
+    await page.clock.install()
+    await page.clock.pauseAt(Date.now() + 60_000)
     await page.reload()
     await expect(conversation(page, '林晓燕').first()).toBeVisible()
+    await page.clock.resume()
     release()
     await expectRoute(page, LOGIN)
   })

@@ -17,7 +17,7 @@ import { repeatUntilDone } from '@/utils/retry'
 import { getItem } from '@/utils/storage'
 import { setUserInfoCache } from '@/utils/userInfoData'
 
-/** How long the start waits for the gateway before it shows what the phone has. */
+/** How long the start waits for the gateway when the phone doesn't know whether the profile is complete. */
 const START_WAIT_MS = 3000
 const RETRY_MS = 5000
 const profilePage = '/pages/login/registerInfo'
@@ -118,13 +118,15 @@ export async function loginAfter() {
   return enter(answer.result.loginAuthDto.isFinishBootstrap).then(() => true, fail)
 }
 
-/** Starts with the stored login. Without an answer the phone's own conversations stand, and the load finishes later. */
+/** Starts with the stored login. The phone's own conversations stand at once, and the load finishes later. */
 export async function resumeSession() {
   begin()
   let stopWaiting = () => {}
   const late = new Promise<'late'>(resolve => (stopWaiting = () => resolve('late')))
-  setTimeout(stopWaiting, START_WAIT_MS)
   const loading = loadUserPatiently(stopWaiting)
+  // Whoever has a name has completed the profile.
+  if (useUserInfo().nickName) stopWaiting()
+  else setTimeout(stopWaiting, START_WAIT_MS)
   const answer = await Promise.race([loading, late])
   if (!answer) return void fail()
   void loading.then(loaded => (loaded ? reportLocation() : undefined)).catch(() => undefined)
