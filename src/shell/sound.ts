@@ -17,6 +17,8 @@ export function createPlayer(events: PlayerEvents = {}) {
 
   return {
     isPlaying: () => !audio.paused,
+    /** Call it in a tap: iOS plays without one, as when a call comes in, only with a player that a tap has loaded. */
+    prepare: () => audio.load(),
     /** From the beginning. */
     async play(address: string, isLooping = false) {
       audio.src = address

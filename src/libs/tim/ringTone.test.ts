@@ -2,7 +2,12 @@ import { expect, test, vi } from 'vitest'
 import { emit } from '@/shell/events'
 import { installRingTone } from './ringTone'
 
-const sounds = vi.hoisted(() => ({ play: vi.fn(async () => undefined), stop: vi.fn() }))
+const sounds = vi.hoisted(() => ({
+  play: vi.fn(async () => undefined),
+  stop: vi.fn(),
+  prepare: vi.fn(),
+  isPlaying: () => false,
+}))
 const vibrate = vi.hoisted(() => vi.fn())
 vi.mock('@/shell/sound', () => ({ createPlayer: () => sounds }))
 vi.mock('@/shell/vibration', () => ({ vibrate }))
@@ -29,4 +34,11 @@ test('an invitation rings and vibrates once a second, a call of the own only rin
   expect(sounds.play).toHaveBeenLastCalledWith('/static/mp3/in.wav', true)
   expect(vibrationsIn(3000)).toBe(0)
   vi.useRealTimers()
+})
+
+test('the first tap prepares the ring, which an iPhone would refuse when a call comes in', () => {
+  expect(sounds.prepare).not.toHaveBeenCalled()
+  document.body.click()
+  document.body.click()
+  expect(sounds.prepare).toHaveBeenCalledOnce()
 })

@@ -10,6 +10,7 @@ export function installRingTone() {
   const player = createPlayer()
   let ticker: ReturnType<typeof setInterval> | undefined
 
+  addEventListener('click', () => player.isPlaying() || player.prepare(), { capture: true, once: true })
   const ring = () => void player.play(RING, true)
 
   function stop() {
