@@ -32,6 +32,8 @@ test('a phone with iOS 15.0 signs in, chats and reads the figures', async ({ pag
       [Promise, ['withResolvers']],
       [AbortSignal, ['timeout', 'any']],
       [Crypto.prototype, ['randomUUID']],
+      [URL, ['canParse', 'parse']],
+      [Navigator.prototype, ['locks', 'userActivation', 'wakeLock']],
       [HTMLElement.prototype, ['inert']],
       [ResizeObserverEntry.prototype, ['borderBoxSize']],
       [window, ['structuredClone', 'reportError', 'requestIdleCallback', 'BroadcastChannel']],
