@@ -84,6 +84,19 @@ test(
   },
 )
 
+test('texts are as large as the user reads them, as far as the screens carry it', async ({ page }) => {
+  const device = await page.context().newCDPSession(page)
+  const readAt = async (standard: number) => {
+    await device.send('Page.setFontSizes', { fontSizes: { standard } })
+    await page.goto('/')
+    await expect(page.getByText('已阅读并同意')).toBeVisible()
+    return page.evaluate(() => parseFloat(getComputedStyle(document.body).fontSize))
+  }
+  const usual = await readAt(16)
+  expect((await readAt(20)) / usual).toBeCloseTo(1.25)
+  expect((await readAt(32)) / usual).toBeCloseTo(1.3)
+})
+
 test.describe('an older web view', () => {
   test.use({
     userAgent: 'Mozilla/5.0 (Linux; Android 9) AppleWebKit/537.36 Chrome/99.0.0.0 Mobile Safari/537.36',
