@@ -25,14 +25,26 @@ export const goodsSamples: GoodsSample[] = [
   ['五花肉', 'Pork Belly', '3', '1', 'SIF 4507', '', null, 21.4],
 ]
 
-/** Cuts of one forequarter, sold together: each with its share in per cent. */
-export const setSample = {
-  name: '乌拉圭牛前分割套餐',
-  country: '3',
-  plantNo: 'EST 12',
-  parts: { 肥牛: 35, 牛腩: 25, 西冷: 15, 牛脖肉: 25 } as Record<string, number>,
-  price: 52.4,
-}
+/** Cuts of one forequarter, sold together: each with its share in per cent. Without a price it was never bought. */
+export const setSamples: {
+  name: string
+  country: string
+  plantNo: string
+  parts: Record<string, number>
+  price?: number
+}[] = [
+  {
+    name: '乌拉圭牛前分割套餐',
+    country: '3',
+    plantNo: 'EST 12',
+    parts: { 肥牛: 35, 牛腩: 25, 西冷: 15, 牛脖肉: 25 },
+    price: 52.4,
+  },
+  { name: '乌拉圭火锅双拼', country: '3', plantNo: 'EST 12', parts: { 肥牛: 60, 牛腩: 40 } },
+]
+
+/** One record of each register is out of use: no chooser offers it. */
+export const closedSamples = ['巷子深涮肉馆', '长白云南岛肉业', '小黄瓜条', '乌拉圭火锅双拼']
 
 /** Categories that each company trades in. Companies without an entry start with empty books. */
 export const traders: Record<string, string[]> = {

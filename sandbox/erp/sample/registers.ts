@@ -4,12 +4,15 @@ import { numberEntry, stamp, type Books } from '../books.ts'
 import {
   bankSamples,
   categorySamples,
+  closedSamples,
   customerSamples,
   goodsSamples,
-  setSample,
+  setSamples,
   storageSamples,
   supplierSamples,
 } from './catalog.ts'
+
+const isOpen = (name: string) => (closedSamples.includes(name) ? 0 : 1)
 
 /** Fills the registers. Returns what each product costs on average. */
 export function writeRegisters(books: Books, at: number, categories: string[], pictures: AttachmentFile[]) {
@@ -44,7 +47,7 @@ export function writeRegisters(books: Books, at: number, categories: string[], p
       address: [
         { addressProvince: '上海市', addressCity: '宝山区', addressDetail: `江杨北路${98 + index}号` },
       ],
-      isActive: index === 9 ? 0 : 1,
+      isActive: isOpen(customerName),
     }),
   )
   supplierSamples.forEach(([supplierName, contactPersonName], index) =>
@@ -55,7 +58,7 @@ export function writeRegisters(books: Books, at: number, categories: string[], p
       supplierTelephone: `1370000${String(2410 + index * 53)}`,
       contactPersonName,
       initialPayment: index === 0 ? 86_000 : null,
-      isActive: 1,
+      isActive: isOpen(supplierName),
     }),
   )
   const samples = goodsSamples.filter(([, , category]) => categories.includes(category))
@@ -76,33 +79,36 @@ export function writeRegisters(books: Books, at: number, categories: string[], p
         attachmentDtos: index ? [] : pictures.filter(({ name }) => name === '外箱标签.jpg'),
         initialWeight: index % 6 === 0 ? 1500 : null,
         initialUnitAmount: index % 6 === 0 ? price : null,
-        onSale: 1 as const,
+        onSale: isOpen(goodsName),
       }
       books.goods.push(goods)
       prices.set(goods.id, price)
     },
   )
-  const parts = books.goods.filter(({ goodsName }) => goodsName in setSample.parts)
-  const set = {
-    ...stamp(books, at),
-    packageName: setSample.name,
-    packageNo: numberEntry(books, 'ZU'),
-    packageCategory: BEEF,
-    country: setSample.country,
-    plantNo: setSample.plantNo,
-    attachmentDtos: [],
-    erpArchivesPackageGoodsVos: parts.map(({ id, goodsName, goodsNo, plantNo }) => ({
-      id,
-      goodsName,
-      goodsNo,
-      plantNo: plantNo ?? '',
-      countryDesc: '乌拉圭',
-      percent: setSample.parts[goodsName]!,
-    })),
-    onSale: 1 as const,
+  for (const { name, country, plantNo, parts, price } of setSamples) {
+    const set = {
+      ...stamp(books, at),
+      packageName: name,
+      packageNo: numberEntry(books, 'ZU'),
+      packageCategory: BEEF,
+      country,
+      plantNo,
+      attachmentDtos: [],
+      erpArchivesPackageGoodsVos: books.goods
+        .filter(({ goodsName }) => goodsName in parts)
+        .map(({ id, goodsName, goodsNo, plantNo }) => ({
+          id,
+          goodsName,
+          goodsNo,
+          plantNo: plantNo ?? '',
+          countryDesc: '乌拉圭',
+          percent: parts[goodsName]!,
+        })),
+      onSale: isOpen(name),
+    } as const
+    books.packages.push(set)
+    if (price) prices.set(set.id, price)
   }
-  books.packages.push(set)
-  prices.set(set.id, setSample.price)
   const { id, version } = stamp(books, at)
   books.homepage = {
     id,
