@@ -16,7 +16,7 @@ import { startSandbox } from '../../sandbox/testing'
 
 startNavigation()
 
-/** Opens the app at `route`, as this user. */
+/** Opens the app at `route`, as this user. A test imports its screens, so that `vitest --changed` knows of them. */
 export async function openApp(userId: string, route: Route) {
   const { state } = startSandbox(userId)
   vi.stubGlobal('WebSocket', function connect() {

@@ -6,6 +6,7 @@ import { emit } from '@/shell/events'
 import { useChat } from '@/store/modules/chat'
 import { postMessage } from '../../../../../sandbox/im/chats'
 import type { ImState } from '../../../../../sandbox/im/state'
+import '../chat.vue'
 
 const FRIEND = '20002'
 

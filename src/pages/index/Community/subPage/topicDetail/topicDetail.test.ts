@@ -2,6 +2,7 @@ import { expect, it, vi } from 'vitest'
 import { openApp } from '@/pages/testing'
 import { navigateTo } from '@/shell/navigation'
 import { buildRoute } from '@/shell/routes'
+import './topicDetail.vue'
 
 const USER = '20001'
 const everybody = { likes: [USER], collectors: [USER] }
