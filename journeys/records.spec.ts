@@ -147,7 +147,8 @@ test('a combination is put together, looked at and deleted', async ({ page, sand
   await button(page, /删除/).click()
   await answer(page, '确定')
   await expect(page.getByText('删除成功')).toBeVisible()
-  await expect(rows(page)).toHaveText([/乌拉圭牛前分割套餐/])
+  await expect(rows(page)).toHaveCount(2)
+  await expect(rows(page).filter({ hasText: '火锅双拼' })).toHaveCount(0)
 })
 
 test('the figures of goods answer the newest filter', async ({ page, sandbox }) => {

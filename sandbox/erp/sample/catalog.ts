@@ -40,11 +40,11 @@ export const setSamples: {
     parts: { 肥牛: 35, 牛腩: 25, 西冷: 15, 牛脖肉: 25 },
     price: 52.4,
   },
-  { name: '乌拉圭火锅双拼', country: '3', plantNo: 'EST 12', parts: { 肥牛: 60, 牛腩: 40 } },
+  { name: '乌拉圭烤肉拼盘', country: '3', plantNo: 'EST 12', parts: { 肥牛: 60, 牛腩: 40 } },
 ]
 
 /** One record of each register is out of use: no chooser offers it. */
-export const closedSamples = ['巷子深涮肉馆', '长白云南岛肉业', '小黄瓜条', '乌拉圭火锅双拼']
+export const closedSamples = ['巷子深涮肉馆', '长白云南岛肉业', '小黄瓜条', '乌拉圭烤肉拼盘']
 
 /** Categories that each company trades in. Companies without an entry start with empty books. */
 export const traders: Record<string, string[]> = {

@@ -12,7 +12,7 @@ import {
   supplierSamples,
 } from './catalog.ts'
 
-const isOpen = (name: string) => (closedSamples.includes(name) ? 0 : 1)
+const isOpen = (name: string): 0 | 1 => (closedSamples.includes(name) ? 0 : 1)
 
 /** Fills the registers. Returns what each product costs on average. */
 export function writeRegisters(books: Books, at: number, categories: string[], pictures: AttachmentFile[]) {
@@ -105,7 +105,7 @@ export function writeRegisters(books: Books, at: number, categories: string[], p
           percent: parts[goodsName]!,
         })),
       onSale: isOpen(name),
-    } as const
+    }
     books.packages.push(set)
     if (price) prices.set(set.id, price)
   }

@@ -38,7 +38,7 @@ it.each([
   ['巷子深涮肉馆', customers, buildRoute(members, { type: '1' }), chooseCustomer],
   ['长白云南岛肉业', suppliers, buildRoute(members, { type: '2' }), chooseSupplier],
   ['小黄瓜条', goods, buildRoute(products, { type: '1' }), chooseMoreProducts],
-  ['乌拉圭火锅双拼', combinations, buildRoute(products, { type: '2' }), chooseMoreProducts],
+  ['乌拉圭烤肉拼盘', combinations, buildRoute(products, { type: '2' }), chooseMoreProducts],
 ])('%s is out of use: its register has it, and no chooser offers it', async (name, register, route, ask) => {
   const { read, find, tap, type } = await openApp(OWNER, route)
   await type(register.hint, name)
