@@ -64,8 +64,11 @@ try {
     ['files up to then', line.files, '', 15],
     ...line.taps.map(({ name, firstMs }): Row => [name, firstMs, 'ms']),
     ['the five taps', line.firstMs, 'ms'],
+    ['the same with all code there', line.codeThereMs, 'ms'],
+    ['the first time to that', line.firstMs / line.codeThereMs, 'times', 1.5],
     ['the second time', line.againMs, 'ms'],
-    ['first time to second', line.firstMs / line.againMs, 'times', 1.5],
+    ['the same on a line without delay', line.undelayedMs, 'ms'],
+    ['the second time to that', line.againMs / line.undelayedMs, 'times', 1],
   ])
   print('On that line, while code is fetched ahead', [
     ['a chat, tapped at once', line.chatMs, 'ms'],

@@ -26,14 +26,15 @@ export async function waitUntilDrawn(page: Page) {
 async function start<Figures>(
   url: string,
   storageState: Target['storageState'],
-  measure: (page: Page, startMs: number) => Promise<Figures>,
+  measure: (page: Page, startMs: number, endDelay: () => Promise<unknown>) => Promise<Figures>,
 ) {
   const { page, devtools, close } = await openSlowPhone(storageState, url)
   try {
     await devtools.send('Network.enable')
     await devtools.send('Network.emulateNetworkConditions', LINE)
     await page.goto('/', { waitUntil: 'commit' })
-    return await measure(page, await waitUntilDrawn(page))
+    const endDelay = () => devtools.send('Network.emulateNetworkConditions', { ...LINE, latency: 0 })
+    return await measure(page, await waitUntilDrawn(page), endDelay)
   } finally {
     await close()
   }
@@ -50,11 +51,18 @@ async function walk(page: Page) {
 
 const sum = (times: number[]) => times.reduce((total, time) => total + time)
 
-async function walkTwice(page: Page, startMs: number) {
+async function walkAgain(page: Page) {
+  await page.evaluate(`reLaunch('/pages/index/index')`)
+  return sum(await walk(page))
+}
+
+async function walkThrice(page: Page, startMs: number, endDelay: () => Promise<unknown>) {
   const { files } = await countCode(page, startMs)
   const first = await walk(page)
-  await page.evaluate(`reLaunch('/pages/index/index')`)
-  return { first, totals: { startMs, files, firstMs: sum(first), againMs: sum(await walk(page)) } }
+  const againMs = await walkAgain(page)
+  await endDelay()
+  const undelayedMs = await walkAgain(page)
+  return { first, totals: { startMs, files, firstMs: sum(first), againMs, undelayedMs } }
 }
 
 /** Until the service has confirmed it. The browser adds no latency to a WebSocket, so compare it with itself only. */
@@ -72,14 +80,16 @@ async function chatAtOnce(page: Page) {
   const chatMs = await timeTap(page, '.conversation', '林晓燕', '[data-key]')
   const busyMessageMs = await timeMessage(page)
   await waitForAllCode(page)
-  return { chatMs, busyMessageMs, calmMessageMs: await timeMessage(page) }
+  const calmMessageMs = await timeMessage(page)
+  // All code is there, and the gateway has answered none of it yet.
+  return { chatMs, busyMessageMs, calmMessageMs, codeThereMs: await walkAgain(page) }
 }
 
 export async function measureLine(url: string, storageState: Target['storageState'], runs: number) {
-  const walks: Awaited<ReturnType<typeof walkTwice>>[] = []
+  const walks: Awaited<ReturnType<typeof walkThrice>>[] = []
   const chats = []
   for (let run = 0; run < runs; run++) {
-    walks.push(await start(url, storageState, walkTwice))
+    walks.push(await start(url, storageState, walkThrice))
     chats.push(await start(url, storageState, chatAtOnce))
   }
   return {
