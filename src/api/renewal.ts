@@ -99,16 +99,28 @@ async function inTurn(work: () => Promise<boolean>) {
   }
 }
 
+const requestTrade = async (accessToken: string, refreshToken: string) =>
+  (await send(addressOf(renewTokens.declaration.path, { refreshToken, accessToken }), {
+    headers: { noAuth: 1, Authorization: `Basic ${clientCredential}` },
+    timeoutMs: TIMEOUT_MS,
+  })) as ApiEnvelope<{ result?: TokenRecord } | null>
+
+/**
+ * For a logout, for which the gateway has no call: old tokens end when they are traded, and nobody keeps the new ones.
+ * A browser's disk can hold what was deleted from its storage for a long time.
+ */
+export function endTokens() {
+  const token = readToken()
+  if (token) requestTrade(token, getItem('refresh_token')).catch(() => undefined)
+}
+
 async function tradeTokens(token: string) {
   // Another tab was quicker.
   if (token !== readToken()) return Boolean(readToken())
   if (!token) return false
   const hasEnded = watchSession()
   const refreshToken = getItem<string>('refresh_token')
-  const answer = (await send(addressOf(renewTokens.declaration.path, { refreshToken, accessToken: token }), {
-    headers: { noAuth: 1, Authorization: `Basic ${clientCredential}` },
-    timeoutMs: TIMEOUT_MS,
-  })) as ApiEnvelope<{ result?: TokenRecord } | null>
+  const answer = await requestTrade(token, refreshToken)
   // Somebody logged out or signed in meanwhile: this answer belongs to nobody any more.
   if (hasEnded()) return false
   if (getItem('refresh_token') !== refreshToken) return Boolean(readToken())

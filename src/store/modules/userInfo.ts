@@ -1,5 +1,6 @@
 import { defineStore } from 'pinia'
 import { isSameId } from '@/api/envelope'
+import { endTokens } from '@/api/renewal'
 import type { LoginAuthDto, TokenRecord } from '@/api/uac/user'
 import { openLogin } from '@/shell/navigation'
 import { endSession } from '@/shell/sessionEnd'
@@ -73,6 +74,7 @@ const useStore = defineStore('userInfo', {
     },
     /** Forgets the user, on the phone and in memory, and opens the login page. */
     async logOut() {
+      endTokens()
       clearStorage()
       await this.leaveSession()
       return true
