@@ -43,9 +43,9 @@ it('what was typed outlasts the app, and is offered at the next start', async ()
   const next = await startApp()
   void next.drafts.offerDrafts()
   await opened()
-  expect(next.feedback.modals).toHaveLength(1)
+  await vi.waitFor(() => expect(next.feedback.modals).toHaveLength(1))
   const { form: again } = await next.openForm()
-  expect([again.data.name, again.isChanged]).toEqual(['看货日见', true])
+  await vi.waitFor(() => expect([again.data.name, again.isChanged]).toEqual(['看货日见', true]))
 
   // Saved, it is gone.
   await stored()
@@ -66,7 +66,7 @@ it('a saved record is read anew below what was typed', async () => {
   form.data.name = '洋山'
   await stored()
   const { form: again } = await (await startApp()).openForm(load('夜间不收货'))
-  expect(again.data).toEqual({ name: '洋山', memo: '夜间不收货' })
+  await vi.waitFor(() => expect(again.data).toEqual({ name: '洋山', memo: '夜间不收货' }))
 })
 
 it('is not kept after the logout', async () => {
