@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import { fullHeight } from '@/shell/keyboard'
 import { rpxToPx } from '@/shell/units'
 import { findVisibleRows } from '@/utils/visibleRows'
 import { useDrawnCount } from './useDrawnCount'
@@ -9,7 +10,7 @@ const ROWS_PER_FRAME = 10
 /** Which of many rows of one height to draw: those around the screen, so that thousands cost as much as a dozen. */
 export function useVisibleRows(count: () => number, rowRpx: number) {
   /** Never less than the list's own height, also when a keyboard has shrunk the window. */
-  const viewHeight = Math.max(screen.height, innerHeight)
+  const viewHeight = Math.max(screen.height, fullHeight())
   const top = ref(0)
   const range = computed(() => findVisibleRows(count(), rpxToPx(rowRpx), top.value, viewHeight))
   // Numbers, so that scrolling within one row draws nothing.

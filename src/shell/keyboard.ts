@@ -27,6 +27,9 @@ export function readKeyboard({ full, page, visible, top }: Heights): Keyboard {
 
 const fullHeights = new Map<number, number>()
 
+/** Of the highest page so far. Unlike `innerHeight` it makes the browser lay nothing out. */
+export const fullHeight = () => Math.max(...fullHeights.values())
+
 function measure() {
   const { innerWidth, innerHeight, visualViewport } = window
   const full = Math.max(fullHeights.get(innerWidth) ?? 0, innerHeight)

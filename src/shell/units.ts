@@ -8,5 +8,9 @@ export const textRpx = (size: number) => `calc(${size} * var(--rpx) * var(--text
 export const cssLength = (length: string | number) =>
   typeof length === 'number' ? rpx(length) : length.replace(/([\d.]+)rpx/g, 'calc($1 * var(--rpx))')
 
+// Kept, as asking for it makes the browser lay the page out.
+let pageWidth = innerWidth
+addEventListener('resize', () => (pageWidth = innerWidth))
+
 /** The same length in CSS pixels, for scripts that measure. */
-export const rpxToPx = (length: number) => (length * Math.min(window.innerWidth, 480)) / 750
+export const rpxToPx = (length: number) => (length * Math.min(pageWidth, 480)) / 750
