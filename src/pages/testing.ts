@@ -5,6 +5,7 @@ import { createApp } from 'vue'
 import type { Route } from '@/pages'
 import { reloadUser } from '@/pages/login/utils/login'
 import { timKit } from '@/plugins/im'
+import { forgetDatabases } from '@/shell/databases'
 import { reLaunch, startNavigation } from '@/shell/navigation'
 import PhoneShell from '@/shell/PhoneShell.vue'
 import { store } from '@/store'
@@ -36,6 +37,8 @@ export async function openApp(userId: string, route: Route) {
     app.unmount()
     root.remove()
     await timKit.logout()
+    localStorage.clear()
+    await forgetDatabases()
   })
   await reLaunch(route)
 

@@ -59,3 +59,8 @@ it('a long chat comes in a few requests, also back to a message that a search ha
   await vi.waitFor(() => expect(read()).toContain('第1条'))
   expect(requests.mock.calls.length).toBeLessThan(10)
 })
+
+it('nothing can be written to somebody who is no friend any more', async () => {
+  await openChat(({ im }) => im.accounts.get(FRIEND)!.friends.delete('20001'))
+  await vi.waitFor(() => expect(document.querySelector('.page--top textarea')).toBeNull())
+})
