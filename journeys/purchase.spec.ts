@@ -100,7 +100,7 @@ test('goods are bought, partly sold, partly taken back and returned: the stock i
 
   await test.step('the customer sends 50 kg back', async () => {
     await button(page, /退货/).click()
-    await expect(total(page)).toContainText('应退：￥12000.000')
+    await expect(total(page)).toContainText('应退：￥12,000.00')
     await button(page, /查看关联单据明细/).click()
     const draw = screen(page).getByPlaceholder('请输入数量')
     await draw.fill('201')
@@ -123,7 +123,7 @@ test('goods are bought, partly sold, partly taken back and returned: the stock i
     await answer(page)
 
     await button(page, /退货/).click()
-    await expect(total(page)).toContainText('应退:￥18375.000')
+    await expect(total(page)).toContainText('应退:￥18,375.00')
     await post(page)
     await expectRoute(page, `${STOCK}/invoice/view`)
     expect(stock()).toBe(before)

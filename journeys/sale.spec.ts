@@ -119,13 +119,13 @@ test(
 
     await test.step('price, discount and a fee make the amount due', async () => {
       await screen(page).getByLabel('销售单价').fill('60')
-      await expect(due).toContainText('￥9000.000')
+      await expect(due).toContainText('￥9,000.00')
       await field(page, '整单打折').getByRole('textbox').fill('0.9')
       await field(page, '费用').getByText('去添加').click()
       await sheet(page).getByLabel('费用类型').fill('装卸费')
       await sheet(page).getByLabel('费用金额').fill('45.0001')
       await answer(page, '确认')
-      await expect(due).toContainText('￥8055.000')
+      await expect(due).toContainText('￥8,055.00')
     })
 
     await test.step('a tap too many saves one sale, which opens in the list', async () => {
@@ -223,7 +223,7 @@ test('a save that fails keeps all that was typed, and can be tried again', async
     await answer(page, '再次提交')
     await expect(page.getByText('库存不足，剩余80kg')).toBeVisible()
     await screen(page).getByPlaceholder('请输入数量').fill('80')
-    await expect(screen(page).getByText('应收：')).toContainText('￥4800.000')
+    await expect(screen(page).getByText('应收：')).toContainText('￥4,800.00')
   })
 
   await test.step('when there is a customer of that name', async () => {
