@@ -94,7 +94,7 @@ test(
     await button(page, '新增现货销售单').click()
 
     await test.step('what is missing is named', async () => {
-      await expect(due).toHaveText('应收：￥')
+      await expect(due).toHaveText('应收：-')
       await button(page, '过账').click()
       await expect(page.getByText('请添加客户')).toBeVisible()
       await typeNewCustomer(page, '江湾路烤肉店')
