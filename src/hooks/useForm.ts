@@ -6,6 +6,7 @@ import { findFault, type Check } from '@/utils/checks'
 import { copyOf, holdsChanges, mergeChanges, putInto } from '@/utils/merge'
 import { changedMeanwhile, LEFT_BEHIND, MAYBE_SAVED, maybeSaved } from './formTexts'
 import { markChanges } from './markChanges'
+import { showFault } from './showFault'
 import { useFieldCheck } from './useFieldCheck'
 import { useFormDraft } from './useFormDraft'
 import { useRecord, type LoadState } from './useRecord'
@@ -235,7 +236,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     }
     const { checks = [], beforeSave } = steps
     const fault = findFault(Array.isArray(checks) ? checks : await checks(data), data) ?? checkFields()
-    if (fault) return showToast(fault)
+    if (fault) return showFault(fault)
     if (!beforeSave || (await beforeSave(data, submitter))) await save(steps)
   }
 

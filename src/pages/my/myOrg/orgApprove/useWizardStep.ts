@@ -1,9 +1,9 @@
 import * as certification from '@/api/uac/certification'
 import type { Route } from '@/pages'
+import { showFault } from '@/hooks/showFault'
 import { useFieldCheck } from '@/hooks/useFieldCheck'
 import { useForm } from '@/hooks/useForm'
 import { emit, useEvent } from '@/shell/events'
-import { showToast } from '@/shell/feedback'
 import { usePage } from '@/shell/page'
 import { findFault, type Check } from '@/utils/checks'
 import { jump } from '@/utils/navigate'
@@ -41,7 +41,7 @@ export function useWizardStep<Data extends object>({ toRequest, checks = [], ...
   /** Opens the next step when this one is whole; `handOver` stores what that one needs. */
   function goOn(next: Route, handOver: (data: Data) => unknown) {
     const fault = findFault(checks, form.data) ?? checkFields()
-    if (fault) return showToast(fault)
+    if (fault) return showFault(fault)
     handOver(form.data)
     jump(next)
   }
