@@ -1,0 +1,12 @@
+import { showToast } from '@/shell/feedback'
+import type { Taken } from '@/utils/typedText'
+
+/** Leaves in a field what it takes of the typed text, and says why that isn't all. */
+export function putTaken(field: HTMLInputElement | HTMLTextAreaElement, { text, refusal }: Taken) {
+  if (refusal) showToast(refusal)
+  if (text === field.value) return
+  // The caret stays before the same characters.
+  const caret = Math.max(0, text.length - field.value.length + (field.selectionEnd ?? 0))
+  field.value = text
+  if (document.activeElement === field) field.setSelectionRange(caret, caret)
+}
