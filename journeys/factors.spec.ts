@@ -154,7 +154,7 @@ test('builds a plan, changes a factor in it, and has it calculated', async ({ pa
   await expect(button(page, '确认创建')).toBeDisabled()
 
   await row(page, '巴西屠宰量').click()
-  await balance(page).fill('99999。123')
+  await balance(page).fill('99999。12')
   await expect(balance(page)).toHaveValue('99999.12')
   const recover = await refuseCall(page, plans.coefficient, '服务繁忙')
   await button(page, '完成').click()

@@ -59,7 +59,7 @@ test('goods are bought, partly sold, partly taken back and returned: the stock i
     await addGoods(page, goods.goodsName)
     await screen(page).getByPlaceholder('输入数量').fill('５００')
     await screen(page).getByPlaceholder('输入金额').fill('52。5')
-    await expect(total(page)).toContainText('应付:￥26250')
+    await expect(total(page)).toContainText('应付:￥26,250.00')
     await expect(field(page, '应付金额')).toContainText('￥26,250.00')
 
     // The chooser answers what is on the form already, too.
