@@ -7,15 +7,20 @@ export const axisLabel = { color: '#62647b', fontSize: 10 }
 export const splitLine = { show: true, lineStyle: { color: '#eee' } }
 
 /** A day without a price is passed over; the line goes on to the next one. */
-export const priceLine = (prices: (string | number | null)[]) => ({
-  type: 'line',
-  data: prices.map(readDisplayNumber),
-  connectNulls: true,
-  symbol: 'circle',
-  symbolSize: 6,
-  itemStyle: { color: '#fff', borderColor: ORANGE, borderWidth: 1.5 },
-  lineStyle: { color: ORANGE, width: 1 },
-})
+export function priceLine(prices: (string | number | null)[]) {
+  const data = prices.map(readDisplayNumber)
+  return {
+    type: 'line',
+    data,
+    connectNulls: true,
+    symbol: 'circle',
+    symbolSize: 6,
+    // A price alone makes no line: its point must not give way to the labels.
+    showAllSymbol: data.filter(Number.isFinite).length === 1 || 'auto',
+    itemStyle: { color: '#fff', borderColor: ORANGE, borderWidth: 1.5 },
+    lineStyle: { color: ORANGE, width: 1 },
+  }
+}
 
 const colorStops = [
   { offset: 0, color: ORANGE },
