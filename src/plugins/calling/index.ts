@@ -4,9 +4,10 @@ import { createWebrtcCalls } from './webrtc'
 export type { CallType, TrtAnswer, TrtCallEvent } from './types'
 export type TrtCall = CallService
 
-const { VITE_CALL_SERVICE, VITE_IM_SERVICE } = import.meta.env
 /** Whose gateway carries no messages carries no calls either, unless the deployment says so. */
-const isBuiltIn = VITE_CALL_SERVICE ? VITE_CALL_SERVICE === 'webrtc' : VITE_IM_SERVICE !== 'tencent'
+const isBuiltIn = import.meta.env.VITE_CALL_SERVICE
+  ? import.meta.env.VITE_CALL_SERVICE === 'webrtc'
+  : import.meta.env.VITE_IM_SERVICE !== 'tencent'
 
 /** The calling service of this deployment; a deployment can have none. */
 export const TrtCall: CallService | undefined = isBuiltIn ? createWebrtcCalls() : undefined
