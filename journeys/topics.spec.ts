@@ -114,7 +114,7 @@ test('a refused answer keeps its text; an accepted one is sent once and reaches 
   await expect(rows(page).filter({ hasText: '下周再看' })).toHaveCount(1)
 })
 
-test("a stranger's HTML can be read, and can do nothing else", async ({ page, sandbox }) => {
+test("a stranger's HTML can be read, and can do nothing else", async ({ page, sandbox, errors }) => {
   sandbox.state.social.topics.find(({ id }) => id === '7002')!.content = `
     <script>throw new Error('ran')</script><img src="/none.png" onerror="throw new Error('ran')">
     <iframe src="/"></iframe><form action="/"><input name="code"></form><style>body { display: none }</style>
@@ -137,6 +137,9 @@ test("a stranger's HTML can be read, and can do nothing else", async ({ page, sa
   await expect(page.getByText('获取失败')).toBeVisible()
   await button(page, '返回').click()
   await expect(text.getByText('红字')).toBeVisible()
+  // The policy has stopped them before the app took them out.
+  expect(errors.filter(error => !error.includes('inline event handler'))).toEqual([])
+  errors.length = 0
 })
 
 test('a topic that stands twice in the followed feed leaves no row behind', async ({ page }) => {

@@ -4,8 +4,16 @@ import { createStandIn } from './standIn.ts'
 
 const send = uploadTo(`${location.origin}/oss/minio/upload`)
 
+/** The vendor's service makes a video's first picture by itself. */
+async function drawSnapshot() {
+  const canvas = Object.assign(document.createElement('canvas'), { width: 160, height: 90 })
+  const blob = await new Promise<Blob | null>(resolve => canvas.toBlob(resolve, 'image/jpeg'))
+  return new File([blob!], 'snapshot.jpg', { type: 'image/jpeg' })
+}
+
 export default createStandIn({
   open: () => new WebSocket(`${location.origin.replace('http', 'ws')}/im`),
   root: location.origin,
-  upload: (message, file) => uploadFiles(message, { file }, send),
+  upload: async (message, file) =>
+    uploadFiles(message, { file, snapshot: message.videoElem && (await drawSnapshot()) }, send),
 })
