@@ -36,8 +36,11 @@ const lookForUpdate = (page: Page) =>
   page.evaluate(async () => {
     const registration = await navigator.serviceWorker.ready
     await registration.update()
-    while (registration.installing || registration.waiting)
-      await new Promise(resolve => setTimeout(resolve, 100))
+    while (registration.installing || registration.waiting) {
+      await new Promise(resolve => setTimeout(resolve, 1000))
+      // Under a debugger the worker in use may not report that it rests, and keeps the next one waiting for minutes.
+      registration.active?.postMessage('')
+    }
   })
 
 test('after one visit the app opens without a line, and what is written then goes out later', async ({
