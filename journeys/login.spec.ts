@@ -7,6 +7,7 @@ test('the terms can be read before signing in', async ({ page }) => {
   await page.getByText('隐私政策', { exact: true }).click()
   await expect(page.frameLocator('iframe').getByText('我们只收集提供服务所需要的信息')).toBeVisible()
   await page.goBack()
+  await expect(page.locator('iframe')).toHaveCount(0)
 
   // The operator's own page may keep something in its storage.
   const script = "localStorage.visits = 1; document.write('本条款自发布之日起生效')"
