@@ -36,11 +36,8 @@ const lookForUpdate = (page: Page) =>
   page.evaluate(async () => {
     const registration = await navigator.serviceWorker.ready
     await registration.update()
-    while (registration.installing || registration.waiting) {
-      await new Promise(resolve => setTimeout(resolve, 1000))
-      // Under a debugger the worker in use may not report that it rests, and keeps the next one waiting for minutes.
-      registration.active?.postMessage('')
-    }
+    while (registration.installing || registration.waiting)
+      await new Promise(resolve => setTimeout(resolve, 100))
   })
 
 test('after one visit the app opens without a line, and what is written then goes out later', async ({
