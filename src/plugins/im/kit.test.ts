@@ -223,6 +223,33 @@ describe.each(serviceNames)('%s', service => {
     expect((await shen.kit.revokeMessage({ msgId: old!.msgId })).code).toBe(20016)
   })
 
+  test('what was told as failed does not happen later', async () => {
+    const shen = await openPhone(SHEN)
+    shen.cut(true)
+    await new Promise(resolve => setTimeout(resolve, 20))
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    const deleted = shen.kit.deleteFromFriendList({ userIdList: [LIN], deleteType: 2 })
+    await vi.advanceTimersByTimeAsync(16_000)
+    vi.useRealTimers()
+    expect(await deleted).toMatchObject({ code: 9508 })
+    shen.comeBack()
+    const { friendList } = await shen.kit.getFriendList()
+    expect(friendList!.map(({ userId }) => userId)).toContain(LIN)
+  })
+
+  test('what was taken back while the reader was away is gone when he returns', async () => {
+    const lin = await openPhone(LIN)
+    const shen = await openPhone(SHEN)
+    const { msg } = await say(shen, LIN, '底价48')
+    await say(shen, LIN, '早')
+    await vi.waitFor(() => expect(lin.heard).toHaveLength(2))
+    expect(await read(lin, SHEN)).toEqual(['早', '底价48'])
+    await lin.kit.unInitSDK()
+    expect((await shen.kit.revokeMessage({ msgId: msg!.msgId })).code).toBe(0)
+    const again = await openPhone(LIN)
+    await vi.waitFor(async () => expect(await read(again, SHEN)).toEqual(['早', undefined]))
+  })
+
   test('what other people write gets its expected shape where it comes in', async () => {
     const shen = await openPhone(SHEN)
     // As a service would keep it that checks nothing.

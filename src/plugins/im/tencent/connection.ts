@@ -53,7 +53,7 @@ export const connectSdk =
 
     const push = (news: Partial<Push>) =>
       inOrder(() =>
-        hooks.onPush({ seq: 0, events: [], conversations: [], removed: [], isCaughtUp: true, ...news }),
+        hooks.onPush({ seq: 0, events: [], conversations: [], removed: [], isCaughtUp: false, ...news }),
       )
 
     const news = createNews(userId, hooks, push)
@@ -148,7 +148,7 @@ export const connectSdk =
       try {
         return await sdk!.login({ userID: userId, userSig })
       } catch (error) {
-        const { code = 0 } = error as { code?: number }
+        const { code = TimCode.badMessage } = error as { code?: number }
         const answer = refused(code)
         if (isStopped) return
         if (answer.code !== TimCode.noConnection)
@@ -217,10 +217,14 @@ export const connectSdk =
       stop,
       async call(op, args, options = {}) {
         if (isStopped) return notLoggedIn as Answer<typeof op>
-        const asked = ask(op, args as never, options as CallOptions<Operation>)
+        let isGivenUp = false
+        const isWanted = () => !isGivenUp && options.isWanted?.() !== false
+        const asked = ask(op, args as never, { ...options, isWanted } as CallOptions<Operation>)
         const answer = await (options.isPatient
           ? asked
           : Promise.race([asked, after(ANSWER_MS).then(() => lost)]))
+        // What is told as failed must not happen with the next connection.
+        isGivenUp = true
         const own = echo(op, args, answer)
         if (own) await push(own)
         await inOrder(() => options.take?.(answer as Answer<typeof op>))

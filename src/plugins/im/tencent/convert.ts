@@ -9,6 +9,7 @@ import type {
   Message,
   Profile,
 } from '@tencentcloud/chat'
+import { asRevoked } from '../records'
 import { isRecord, listOf, number, text } from '../shapes'
 import {
   ConversationType,
@@ -221,11 +222,11 @@ export function fromMessage(message: SdkMessage, me: string, remarks: Words): Ti
   const { from, to, conversationID, isRevoked, time, nick, avatar, atUserList, cloudCustomData } = message
   const isGroup = conversationID.startsWith(ConvType.group)
   const createMessageId = readOwnId(cloudCustomData)
-  return {
+  const taken: TimMessage = {
     ...fromPayload(message, remarks),
     msgId: toId(message),
     ...(from === me && createMessageId && { createMessageId }),
-    status: isRevoked ? MessageStatus.revoked : Number(statuses[message.status] ?? MessageStatus.sent),
+    status: Number(statuses[message.status] ?? MessageStatus.sent),
     time,
     sender: from,
     ...(isGroup
@@ -239,6 +240,8 @@ export function fromMessage(message: SdkMessage, me: string, remarks: Words): Ti
     // The system's accounts attach their record there; of people's messages only this app reads it.
     ...(cloudCustomData && !createMessageId && { cloudCustomData }),
   }
+  // The SDK still has its words.
+  return isRevoked ? asRevoked(taken) : taken
 }
 
 const OWN_ID = 'createMessageId'

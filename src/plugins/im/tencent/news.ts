@@ -17,6 +17,9 @@ import { ConvType, MsgType } from './sdk'
 /** `operationType` of the notices in the system's conversation. */
 const NOTICE = { joinRequest: 1, accepted: 2, removed: 4, dissolved: 5, invited: 7 }
 
+/** So long a message can be taken back, and nothing tells a phone that was away. */
+const REVOCABLE_S = 120
+
 /** Remembers a list, and says what differs in the next one. */
 function createComparison<Item>(idOf: (item: Item) => string) {
   let known = new Map<string, string>()
@@ -96,13 +99,18 @@ export function createNews(
       .map(conversation => fromConversation(conversation, me, remarks))
       .filter(({ lastMessage }) => lastMessage)
 
-  /** Whether the newest message that the phone has is the chat's last: else it would hide what came since. */
-  async function isKeptWhole({ conversationId, lastMessage }: TimConversation) {
-    const kept = await readKept(conversationId)
-    // Addresses of files can carry a key that ends with the login.
-    if (JSON.stringify(kept).includes('authKey=')) return false
-    const [newest] = kept
-    return !newest || (newest.time === lastMessage!.time && newest.sender === lastMessage!.sender)
+  /** Chats whose kept messages would hide what has been said or taken back since. */
+  async function findOutdated(listed: TimConversation[]) {
+    const kept = await Promise.all(listed.map(({ conversationId }) => readKept(conversationId)))
+    const lastHeard = Math.max(0, ...kept.map(([newest]) => newest?.time ?? 0))
+    return listed.filter(({ lastMessage }, place) => {
+      const [newest] = kept[place]!
+      if (!newest) return false
+      const isLast = newest.time === lastMessage!.time && newest.sender === lastMessage!.sender
+      // Addresses of files can carry a key that ends with the login.
+      const hasKeys = JSON.stringify(kept[place]).includes('authKey=')
+      return !isLast || hasKeys || newest.time + REVOCABLE_S >= lastHeard
+    })
   }
 
   return {
@@ -137,12 +145,8 @@ export function createNews(
       const listed = readList(list)
       chats.compare(listed)
       const gone = listKept().filter(id => !listed.some(({ conversationId }) => conversationId === id))
-      const outdated = await Promise.all(listed.map(async conversation => !(await isKeptWhole(conversation))))
-      const removed = [
-        ...gone,
-        ...listed.filter((_, place) => outdated[place]).map(({ conversationId }) => conversationId),
-      ]
-      return push({ conversations: listed, removed })
+      const outdated = (await findOutdated(listed)).map(({ conversationId }) => conversationId)
+      return push({ conversations: listed, removed: [...gone, ...outdated], isCaughtUp: true })
     },
 
     conversations(list: Conversation[]) {
