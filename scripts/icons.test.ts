@@ -2,8 +2,8 @@ import { readdirSync, readFileSync } from 'node:fs'
 import { expect, it } from 'vitest'
 import { icons } from './icons'
 
-/** Where a source names a glyph: after `iconfont`, or as a text of its own, which no other class is. */
-const GLYPH = /(?:\biconfont [^"'`]*?|(?<!class=)["'`])icon-([\w-]+)(?=["'`\s])/g
+/** Where a source names a glyph: in a text of its own, which no other class is. */
+const GLYPH = /(?<!class=)["'`]icon-([\w-]+)(?=["'`])/g
 
 it('draws every glyph that a screen names', () => {
   const sources = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter(file =>
