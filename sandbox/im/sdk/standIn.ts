@@ -218,6 +218,7 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
               return reject(new Refusal(codes[answer.code] ?? answer.code))
             }
             epoch = answer.epoch!
+            if (isNew) emit(SdkEvent.netState, { state: CONNECTED })
             resolve({ code: 0, data: { actionStatus: 'OK' } })
           },
           onPush(push) {
@@ -549,13 +550,17 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
       return { code: 0, data: { group: { groupID: groupId, name, type } } }
     },
     async searchGroupByID(groupID: string) {
+      const found = await sdk.getGroupProfile({ groupID })
+      if (found.data.group.type === groupTypes.Work) throw new Refusal(TimCode.noRight)
+      return found
+    },
+    async getGroupProfile({ groupID }: { groupID: string }) {
       const { groupInfoList } = await ask('getGroupsInfo', { groupIdList: [groupID] })
       const [{ code, info }] = groupInfoList as [{ code: number; info?: Parameters<typeof toGroup>[0] }]
       if (!info || code !== TimCode.ok) throw new Refusal(code)
       return { code: 0, data: { group: toGroup(info) } }
     },
     getGroupList: groups,
-    getGroupProfile: ({ groupID }: { groupID: string }) => sdk.searchGroupByID(groupID),
     /** For a dissolved group: an empty list, and no error. */
     getGroupMemberList: ({
       groupID,

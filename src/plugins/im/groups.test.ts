@@ -94,6 +94,13 @@ describe.each(serviceNames)('%s', service => {
     expect(await history(ma)).toEqual([1])
   })
 
+  test('members of a group that no search finds read its details', async () => {
+    const { kit } = await openPhone(SHEN)
+    await kit.createGroupWithMemberList({ groupId, groupType: 'Work', groupName: '装柜组', memberList: [] })
+    const { groupInfoList } = await kit.getGroupsInfo({ groupIdList: [groupId] })
+    expect(groupInfoList).toMatchObject([{ code: 0, info: { groupName: '装柜组', groupType: 'Work' } }])
+  })
+
   test('long member lists are read to their end', async () => {
     const shen = await openPhone(SHEN)
     const guests = Array.from({ length: 230 }, (_, place) => `guest${place}`)

@@ -70,6 +70,7 @@ describe.each(serviceNames)('%s', service => {
   test('a lost connection comes back without a gap and without a double', async () => {
     const shen = await openPhone(SHEN)
     const lin = await openPhone(LIN)
+    await vi.waitFor(() => expect(lin.events).toContain('onConnectSuccess'))
     await say(shen, LIN, '1')
     lin.cut(true)
     await say(shen, LIN, '2')
@@ -78,6 +79,7 @@ describe.each(serviceNames)('%s', service => {
     await say(shen, LIN, '4')
     await vi.waitFor(() => expect(lin.heard).toEqual(['1', '2', '3', '4']))
     expect(await read(lin, SHEN)).toEqual(['4', '3', '2', '1'])
+    expect(lin.events.filter(type => type === 'onConnectSuccess')).toHaveLength(2)
   })
 
   test('a message whose answer was lost is stored once', async () => {
@@ -248,6 +250,14 @@ describe.each(serviceNames)('%s', service => {
     expect((await shen.kit.revokeMessage({ msgId: msg!.msgId })).code).toBe(0)
     const again = await openPhone(LIN)
     await vi.waitFor(async () => expect(await read(again, SHEN)).toEqual(['早', undefined]))
+  })
+
+  test('a search finds words in a chat that was not opened on this phone', async () => {
+    await say(await openPhone(SHEN), LIN, '谷饲肩胛到港')
+    const { kit } = await openPhone(LIN)
+    const search = async () =>
+      (await kit.searchLocalMessages({ keywordList: ['肩胛'] })).messageSearchResultItems
+    await vi.waitFor(async () => expect(await search()).toMatchObject([{ messageCount: 1 }]))
   })
 
   test('what other people write gets its expected shape where it comes in', async () => {

@@ -43,6 +43,9 @@ export const connectSdk =
     let operations: ReturnType<typeof createOperations> | undefined
     let isStopped = true
     let isReady = false
+    /** The line stands before the login does. */
+    let isLoggedIn = false
+    let losses = 0
     let waker: ReturnType<typeof setInterval> | undefined
     let waiting: (() => void)[] = []
     /** What the session hears, one after another. */
@@ -51,10 +54,9 @@ export const connectSdk =
     const inOrder = (tell: () => unknown) =>
       (inbox = inbox.then(() => (isStopped ? undefined : tell())).catch(error => reportError(error)))
 
-    const push = (news: Partial<Push>) =>
-      inOrder(() =>
-        hooks.onPush({ seq: 0, events: [], conversations: [], removed: [], isCaughtUp: false, ...news }),
-      )
+    const tell = (news: Partial<Push>) =>
+      hooks.onPush({ seq: 0, events: [], conversations: [], removed: [], isCaughtUp: false, ...news })
+    const push = (news: Partial<Push>) => inOrder(() => tell(news))
 
     const news = createNews(userId, hooks, push)
 
@@ -83,6 +85,7 @@ export const connectSdk =
 
     /** Also after a lost line: what came meanwhile is told as the list that there is now. */
     async function takeReady() {
+      const line = losses
       for (;;)
         try {
           const [profile, friends, list] = await Promise.all([
@@ -94,15 +97,19 @@ export const connectSdk =
           await inOrder(() =>
             hooks.onAnswer({ code: TimCode.ok, epoch: EPOCH, profile: fromProfile(profile.data) }),
           )
-          await news.snapshot(list.data.conversationList)
+          const now = await news.snapshot(list.data.conversationList)
+          await inOrder(() => {
+            // Whoever hears of the chats asks for their messages at once.
+            isReady = line === losses
+            return tell(now)
+          })
           break
         } catch {
-          // The line went away meanwhile.
-          if (isStopped) return
+          if (isStopped || line !== losses) return
           await after(WAKE_MS)
         }
-      if (isStopped) return
-      isReady = true
+      // The next line begins anew.
+      if (isStopped || line !== losses) return
       for (const go of waiting.splice(0)) go()
       hooks.onEvent({ type: 'onConnectSuccess' })
     }
@@ -110,8 +117,9 @@ export const connectSdk =
     function takeLine(isConnected: boolean) {
       clearInterval(waker)
       if (!operations) return
-      if (isConnected && !isReady) void takeReady()
+      if (isConnected && isLoggedIn && !isReady) void takeReady()
       if (isConnected) return
+      losses++
       isReady = false
       waker = setInterval(wake, WAKE_MS)
     }
@@ -119,7 +127,7 @@ export const connectSdk =
     const wake = () => void sdk?.getUserProfile({ userIDList: [userId] }).catch(() => undefined)
 
     async function takeKickedOut(type: string) {
-      isReady = false
+      isReady = isLoggedIn = false
       if (type === KickedOut.signatureExpired) return hooks.onAnswer(refused(TimCode.badSignature))
       if (type === KickedOut.otherTab && isOtherTabOnline()) {
         await whenVisited()
@@ -130,7 +138,10 @@ export const connectSdk =
     }
 
     const listeners: Record<string, (event: { data: never }) => unknown> = {
-      [SdkEvent.ready]: takeReady,
+      [SdkEvent.ready]() {
+        isLoggedIn = true
+        return takeReady()
+      },
       [SdkEvent.netState]: ({ data }: { data: { state: string } }) => takeLine(data.state === CONNECTED),
       [SdkEvent.kickedOut]: ({ data }: { data: { type: string } }) => takeKickedOut(data.type),
       [SdkEvent.messages]: ({ data }) => news.messages(data),
@@ -198,17 +209,18 @@ export const connectSdk =
       forgetMessages()
     }
 
-    async function ask(op: Operation, args: never, { isWanted, ...enclosure }: CallOptions<Operation>) {
+    async function ask(op: Operation, args: never, options: CallOptions<Operation>) {
       if (!isReady) await new Promise<void>(go => waiting.push(go))
-      if (!isReady || isWanted?.() === false) return lost
+      if (!isReady || options.isWanted?.() === false) return lost
       if (op === 'login' || op === 'ping') return notLoggedIn
-      const handle = operations![op] as (args: never, enclosure: object) => Promise<TimAnswer>
+      const handle = operations![op] as (args: never, options: object) => Promise<TimAnswer>
       try {
-        return readAnswer(op, await handle(args, enclosure))
+        return readAnswer(op, await handle(args, options))
       } catch (error) {
         const { code } = error as { code?: number }
-        if (code === undefined) throw error
-        return refused(code)
+        if (code !== undefined) return refused(code)
+        reportError(error)
+        return { code: TimCode.badMessage }
       }
     }
 

@@ -141,12 +141,12 @@ export function createNews(
       }),
 
     /** After a login, or a line that was away: what came meanwhile is told by nothing but this list. */
-    async snapshot(list: Conversation[]) {
+    async snapshot(list: Conversation[]): Promise<Partial<Push>> {
       const listed = readList(list)
       chats.compare(listed)
       const gone = listKept().filter(id => !listed.some(({ conversationId }) => conversationId === id))
       const outdated = (await findOutdated(listed)).map(({ conversationId }) => conversationId)
-      return push({ conversations: listed, removed: [...gone, ...outdated], isCaughtUp: true })
+      return { conversations: listed, removed: [...gone, ...outdated], isCaughtUp: true }
     },
 
     conversations(list: Conversation[]) {

@@ -74,8 +74,14 @@ export function createOperations(context: Context): Handlers {
   }
 
   /** The group, also for somebody who is no member; rejects when it is gone. */
-  const findGroup = async (groupID: string) =>
-    fromGroup((await dataOf<{ group: Group }>(sdk.searchGroupByID(groupID))).group)
+  async function findGroup(groupID: string) {
+    const found = sdk.searchGroupByID(groupID).catch((error: { code?: number }) => {
+      if (error.code === TimCode.groupDissolved) throw error
+      // No search finds a "Work" group: its members ask for it.
+      return sdk.getGroupProfile({ groupID })
+    })
+    return fromGroup((await dataOf<{ group: Group }>(found)).group)
+  }
 
   const remind = (opt: number) => word(opt === ReceiveOpt.notify ? Remind.notify : Remind.silent)
 

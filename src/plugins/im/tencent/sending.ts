@@ -1,7 +1,7 @@
 /** Makes the SDK's message from what the outbox has, and sends it. */
 import type { Message } from '@tencentcloud/chat'
 import type { Answer, Args, Outgoing } from '../protocol'
-import type { Enclosure } from '../service'
+import type { CallOptions, Enclosure } from '../service'
 import { ElemType, TimCode, type TimTarget } from '../types'
 import { writeOwnId, type SdkMessage } from './convert'
 import type { History } from './history'
@@ -16,7 +16,7 @@ const RECORD_TEXT = '[聊天记录]'
 const withDuration = (file: File, duration: number) => Object.assign(file, { duration })
 
 export function createSender({ sdk }: Context, history: History) {
-  const startedAt = Date.now() / 1000
+  const startedAt = Date.now()
   /** Sent again as they are, so that the service can drop a duplicate. */
   const made = new Map<string, SdkMessage>()
 
@@ -78,13 +78,16 @@ export function createSender({ sdk }: Context, history: History) {
   return {
     async sendMessage(
       { createMessageId, target, message }: Args<'sendMessage'>,
-      enclosure: Enclosure = {},
+      { isWanted, ...enclosure }: CallOptions<'sendMessage'> = {},
     ): Promise<Answer<'sendMessage'>> {
-      const isOlder = !made.has(createMessageId) && 'time' in message && Number(message.time) < startedAt
+      // An id begins with the time of writing; trying again changes only the message's own time.
+      const isOlder = !made.has(createMessageId) && Number.parseInt(createMessageId) < startedAt
       const sent = isOlder && (await findSent(createMessageId, target))
       if (sent) return { code: TimCode.ok, msg: sent }
       const ready = made.get(createMessageId) ?? (await make(createMessageId, target, message, enclosure))
       if (!ready) return refused(TimCode.badMessage)
+      // The user may have deleted it while it was made.
+      if (isWanted?.() === false) return refused(TimCode.noConnection)
       made.set(createMessageId, ready)
       const { data } = (await sdk.sendMessage(ready)) as { data: { message: SdkMessage } }
       made.delete(createMessageId)
