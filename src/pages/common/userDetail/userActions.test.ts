@@ -1,0 +1,17 @@
+import { expect, test, vi } from 'vitest'
+import { createApp } from 'vue'
+import UserActions from './UserActions.vue'
+
+vi.mock('@/plugins/calling', () => ({ TrtCall: undefined }))
+
+test('where the deployment has no calls, a friend is offered none', () => {
+  const place = document.createElement('div')
+  const profile = { isShowMobile: true, mobileNo: '13800000002' }
+  const app = createApp(UserActions, { userId: '20002', profile, isFriend: true })
+  app.mount(place)
+  expect([...place.querySelectorAll('button')].map(({ textContent }) => textContent)).toEqual([
+    '消息',
+    '电话',
+  ])
+  app.unmount()
+})
