@@ -19,7 +19,7 @@ import {
   type Sandbox,
 } from './fixtures.ts'
 
-const button = (page: Page, name: string) => screen(page).getByRole('button', { name })
+const button = (page: Page, name: string | RegExp) => screen(page).getByRole('button', { name })
 const step = (page: Page) => screen(page).locator('[aria-current]')
 
 const salesOf = (sandbox: Sandbox) => tradesOf(booksIn(sandbox), 'sale')
@@ -164,6 +164,6 @@ test('pictures are added to a document together or not at all', async ({ page })
   await upload(10, 10)
   await expect(rows(page)).toHaveText([/照片0/, /照片1/])
 
-  await button(page, '上传').click()
+  await button(page, /^上传$/).click()
   await expect(page.getByText('最多上传2个文件')).toBeVisible()
 })
