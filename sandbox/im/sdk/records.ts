@@ -1,5 +1,5 @@
 /** The sandbox's records in the form that the vendor's SDK documents. */
-import { toId, type SdkMessage } from '../../../src/plugins/im/tencent/convert.ts'
+import { toId, toSdkConversation, type SdkMessage } from '../../../src/plugins/im/tencent/convert.ts'
 import {
   allowTypes,
   ConvType,
@@ -22,10 +22,6 @@ import {
   type TimMessage,
   type TimUserProfile,
 } from '../../../src/plugins/im/types.ts'
-
-export const toConversationID = (id: string) =>
-  id.replace(/^c2c_/, ConvType.person).replace(/^group_/, ConvType.group)
-export const toConversationId = (id: string) => id.replace(/^C2C/, 'c2c_').replace(/^GROUP/, 'group_')
 
 /** 1 joined (also invited), 2 quit, 3 removed, 4 and 5 administrator, 6 changed. */
 const tipOperations = [0, 1, 1, 2, 3, 4, 5, 6]
@@ -132,7 +128,7 @@ export function toConversation(conversation: TimConversation, me: string) {
   const isGroup = type === 2
   const last = lastMessage && toMessage(lastMessage, me)
   return {
-    conversationID: toConversationID(conversation.conversationId),
+    conversationID: toSdkConversation(conversation.conversationId),
     type: isGroup ? ConvType.group : ConvType.person,
     unreadCount: conversation.unreadCount,
     isPinned: conversation.isPinned,

@@ -5,7 +5,12 @@
 import type { Message } from '@tencentcloud/chat'
 import { createConnection } from '../../../src/plugins/im/socket/connection.ts'
 import type { Answer, Args, Operation, Outgoing, Push } from '../../../src/plugins/im/protocol.ts'
-import { readId, type Place, type SdkMessage } from '../../../src/plugins/im/tencent/convert.ts'
+import {
+  fromSdkConversation,
+  readId,
+  type Place,
+  type SdkMessage,
+} from '../../../src/plugins/im/tencent/convert.ts'
 import {
   allowTypes,
   CONNECTED,
@@ -35,7 +40,6 @@ import type { Socket } from '../../../src/plugins/keepConnected.ts'
 import {
   toApplication,
   toConversation,
-  toConversationId,
   toFriend,
   toGroup,
   toInnerMessage,
@@ -302,6 +306,20 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
     }
   }
 
+  async function post(message: Created) {
+    const target: TimTarget =
+      (message.conversationType as string) === ConvType.group
+        ? { groupId: message.to }
+        : { userId: message.to }
+    const own = JSON.parse(message.cloudCustomData || '{}') as { createMessageId?: string }
+    const createMessageId = own.createMessageId ?? message.ID
+    sent.add(createMessageId)
+    // Until it has succeeded.
+    message.status = 'fail'
+    const { msg } = await ask('sendMessage', { createMessageId, target, message: await uploaded(message) })
+    return { code: 0, data: { message: keep(msg!) } }
+  }
+
   const sdk = {
     login: ({ userID, userSig }: { userID: string; userSig: string }) => logIn(userID, userSig),
     async logout() {
@@ -377,16 +395,11 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
       return message
     },
     async sendMessage(message: Created) {
-      const target: TimTarget =
-        (message.conversationType as string) === ConvType.group
-          ? { groupId: message.to }
-          : { userId: message.to }
-      const own = JSON.parse(message.cloudCustomData || '{}') as { createMessageId?: string }
-      const createMessageId = own.createMessageId ?? message.ID
-      sent.add(createMessageId)
-      const { msg } = await ask('sendMessage', { createMessageId, target, message: await uploaded(message) })
-      return { code: 0, data: { message: keep(msg!) } }
+      // What has failed once is sent by `resendMessage`.
+      if (message.status === 'fail') throw new Refusal(2100)
+      return post(message)
     },
+    resendMessage: post,
     revokeMessage: (place: Place) => give('revokeMessage', { msgId: idAt(place) }),
     deleteMessage: (list: Place[]) => give('deleteMessages', { msgIdList: list.slice(0, 30).map(idAt) }),
 
@@ -400,7 +413,7 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
       sequence?: number
       time?: number
     }) {
-      const conversationId = toConversationId(conversationID)
+      const conversationId = fromSdkConversation(conversationID)
       const isGroup = conversationID.startsWith(ConvType.group)
       const from = isGroup ? sequence : time
       const hop = hops.get(conversationID)
@@ -419,7 +432,7 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
       return { code: 0, data: { messageList, isCompleted, nextMessageTime: next, nextMessageSeq: next } }
     },
     async setMessageRead({ conversationID }: { conversationID: string }) {
-      const conversationId = toConversationId(conversationID)
+      const conversationId = fromSdkConversation(conversationID)
       const upTo = conversations.get(conversationId)?.lastMessage?.msgId
       return upTo ? give('markRead', { conversationId, upTo }) : { code: 0, data: {} }
     },
@@ -429,12 +442,13 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
       data: { conversationList: listed(), isSyncCompleted: true },
     }),
     getConversationProfile: (id: string) =>
-      give('getConversation', { conversationId: toConversationId(id) }, ({ conversation }) => ({
+      give('getConversation', { conversationId: fromSdkConversation(id) }, ({ conversation }) => ({
         conversation: toConversation(conversation!, me),
       })),
-    deleteConversation: (id: string) => give('deleteConversation', { conversationId: toConversationId(id) }),
+    deleteConversation: (id: string) =>
+      give('deleteConversation', { conversationId: fromSdkConversation(id) }),
     pinConversation: ({ conversationID, isPinned }: { conversationID: string; isPinned: boolean }) =>
-      give('pinConversation', { conversationId: toConversationId(conversationID), isPinned }),
+      give('pinConversation', { conversationId: fromSdkConversation(conversationID), isPinned }),
     setMessageRemindType({
       userIDList,
       groupID,

@@ -113,6 +113,7 @@ export const methods = [
   'createMergerMessage',
   'downloadMergerMessage',
   'sendMessage',
+  'resendMessage',
   'revokeMessage',
   'deleteMessage',
   'getMessageListHopping',

@@ -84,12 +84,15 @@ export function createSender({ sdk }: Context, history: History) {
       const isOlder = !made.has(createMessageId) && Number.parseInt(createMessageId) < startedAt
       const sent = isOlder && (await findSent(createMessageId, target))
       if (sent) return { code: TimCode.ok, msg: sent }
-      const ready = made.get(createMessageId) ?? (await make(createMessageId, target, message, enclosure))
+      const failed = made.get(createMessageId)
+      const ready = failed ?? (await make(createMessageId, target, message, enclosure))
       if (!ready) return refused(TimCode.badMessage)
       // The user may have deleted it while it was made.
       if (isWanted?.() === false) return refused(TimCode.noConnection)
       made.set(createMessageId, ready)
-      const { data } = (await sdk.sendMessage(ready)) as { data: { message: SdkMessage } }
+      const { data } = (await (failed ? sdk.resendMessage(ready) : sdk.sendMessage(ready))) as {
+        data: { message: SdkMessage }
+      }
       made.delete(createMessageId)
       return { code: TimCode.ok, msg: history.take(data.message) }
     },
