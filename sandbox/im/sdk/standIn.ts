@@ -107,6 +107,7 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
   let epoch = ''
   let seq = 0
   let created = 0
+  let isListRead = false
 
   const listed = () => [...conversations.values()].map(conversation => toConversation(conversation, me))
 
@@ -437,10 +438,13 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
       return upTo ? give('markRead', { conversationId, upTo }) : { code: 0, data: {} }
     },
 
-    getConversationList: async () => ({
-      code: 0,
-      data: { conversationList: listed(), isSyncCompleted: true },
-    }),
+    /** In pages: at first the newest chat alone. */
+    async getConversationList() {
+      const all = listed()
+      const isSyncCompleted = isListRead || all.length < 2
+      isListRead = true
+      return { code: 0, data: { conversationList: isSyncCompleted ? all : all.slice(0, 1), isSyncCompleted } }
+    },
     getConversationProfile: (id: string) =>
       give('getConversation', { conversationId: fromSdkConversation(id) }, ({ conversation }) => ({
         conversation: toConversation(conversation!, me),

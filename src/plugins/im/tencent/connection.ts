@@ -1,4 +1,5 @@
 /** The vendor's service in the place of the socket: signs in, asks, and tells the session what is new. */
+import type { Conversation } from '@tencentcloud/chat'
 import { waitForRetry } from '@/shell/network'
 import type { CallOptions, Connection, ConnectionHooks } from '../service'
 import { readAnswer } from '../incoming'
@@ -15,6 +16,8 @@ const ANSWER_MS = 15_000
 /** The SDK gives up on a line that refuses, and any request wakes it. */
 const WAKE_MS = 3000
 const LOGOUT_MS = 3000
+const LIST_PAUSE_MS = 200
+const MOST_LIST_TRIES = 50
 /** The whole list comes with each connection, so the phone's place in a timeline says nothing. */
 const EPOCH = 'sdk'
 
@@ -83,21 +86,32 @@ export const connectSdk =
       return undefined
     }
 
+    /** A long list comes in pages: the phone would take the chats of the next ones for deleted. */
+    async function readConversations(tries = MOST_LIST_TRIES): Promise<Conversation[]> {
+      const { data } = await (sdk!.getConversationList() as Wrapped<{
+        conversationList: Conversation[]
+        isSyncCompleted?: boolean
+      }>)
+      if (data.isSyncCompleted !== false || !tries) return data.conversationList
+      await after(LIST_PAUSE_MS)
+      return readConversations(tries - 1)
+    }
+
     /** Also after a lost line: what came meanwhile is told as the list that there is now. */
     async function takeReady() {
       const line = losses
       for (;;)
         try {
-          const [profile, friends, list] = await Promise.all([
+          const [profile, friends, conversations] = await Promise.all([
             sdk!.getMyProfile() as Wrapped<object>,
             sdk!.getFriendList() as Wrapped<never>,
-            sdk!.getConversationList() as Wrapped<{ conversationList: never }>,
+            readConversations(),
           ])
           news.friends(friends.data)
           await inOrder(() =>
             hooks.onAnswer({ code: TimCode.ok, epoch: EPOCH, profile: fromProfile(profile.data) }),
           )
-          const now = await news.snapshot(list.data.conversationList)
+          const now = await news.snapshot(conversations)
           await inOrder(() => {
             // Whoever hears of the chats asks for their messages at once.
             isReady = line === losses
