@@ -41,6 +41,7 @@ test('what closes gives the focus back to where it came from, in whatever order 
 
 test('a thumb that types keeps its keyboard, and gets none unasked', () => {
   $('field').focus()
+  press('Enter')
   holdFocus($('sheet'))()
   expect(document.activeElement).toBe($('field'))
   const close = holdFocus($('sheet'))

@@ -18,11 +18,12 @@ interface Layer {
 }
 const layers: Layer[] = []
 
-let isByKeys = false
+/** `byKeys` marks the document while its user goes from place to place by keys. A thumb that types does not. */
+const { dataset } = document.documentElement
 
 /** A field that takes the focus unasked would bring up the phone's keyboard. */
 export function returnFocus(element: Element | null | undefined) {
-  if (element instanceof HTMLElement && element.isConnected && (isByKeys || !element.matches(FIELDS)))
+  if (element instanceof HTMLElement && element.isConnected && (dataset.byKeys || !element.matches(FIELDS)))
     element.focus({ preventScroll: true })
 }
 
@@ -32,7 +33,7 @@ export function holdFocus(box: HTMLElement) {
   layers.push(layer)
   if (!box.hasAttribute('tabindex')) box.tabIndex = -1
   // While a thumb types, its keyboard stays.
-  const isTyping = !isByKeys && layer.opener?.matches(FIELDS)
+  const isTyping = !dataset.byKeys && layer.opener?.matches(FIELDS)
   if (!isTyping && !box.contains(layer.opener)) box.focus({ preventScroll: true })
   return () => {
     const place = layers.indexOf(layer)
@@ -71,8 +72,8 @@ function stayInside(box: HTMLElement, event: KeyboardEvent) {
 }
 
 function pressKey(event: KeyboardEvent) {
-  isByKeys = true
   const { key, target } = event
+  if (key === 'Tab' || !(target instanceof Element && target.matches(FIELDS))) dataset.byKeys = 'true'
   // The key may belong to an input method.
   if (event.defaultPrevented || event.isComposing || event.keyCode === 229) return
   const layer = layers.findLast(({ box }) => box.isConnected && !box.closest('[inert]'))
@@ -86,5 +87,5 @@ function pressKey(event: KeyboardEvent) {
 
 export function listenToKeys() {
   addEventListener('keydown', pressKey)
-  addEventListener('pointerdown', () => (isByKeys = false), true)
+  addEventListener('pointerdown', () => delete dataset.byKeys, true)
 }
