@@ -111,7 +111,7 @@ test.describe('an older web view', () => {
 test.describe('on a desk', () => {
   test.use({ hasTouch: false, isMobile: false, viewport: { width: 1280, height: 800 } })
 
-  /** Tab after tab as far as a place, and there a key. */
+  /** Presses the tab key until a place has the focus, and there another key. */
   async function press(page: Page, place: Locator, key = 'Enter') {
     await expect(place).toBeVisible()
     for (let tabs = 0; tabs < 60; tabs++) {

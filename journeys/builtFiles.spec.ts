@@ -21,7 +21,7 @@ test('the built styles hold nothing that the oldest phones lack, unless they ask
   expect(found).toEqual([])
 })
 
-/** iOS 15.0 reads no file with the first ones; the others it lacks, and `polyfills.ts` too. */
+/** Syntax that iOS 15.0 can't parse, and functions that neither it nor `polyfills.ts` has. */
 const unknown =
   /\(\?<[=!]|\bstatic\s*\{|\bstructuredClone\(|\b(?:URL\.(?:canParse|parse)|Promise\.(?:withResolvers|try)|AbortSignal\.(?:any|timeout)|(?:Object|Map)\.groupBy|Array\.fromAsync)\(/g
 

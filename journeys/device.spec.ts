@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
-import { button, expect, pickFiles, screen, test } from './fixtures.ts'
+import { button, databasesOf, expect, pickFiles, screen, test } from './fixtures.ts'
 
 const answer = (page: Page) => screen(page).locator('output')
 const pictures = (page: Page) => screen(page).locator('img')
@@ -74,16 +74,15 @@ test('pictures keep their order, and go to the file service; the phone keeps no 
   await button(page, '保存图片').click()
   expect((await download).suggestedFilename()).toMatch(/\.png$/)
 
-  // Earlier versions kept one of each.
-  const databases = () => page.evaluate(async () => (await indexedDB.databases()).map(({ name }) => name))
-  expect(await databases()).not.toContain('files')
+  // Earlier versions kept copies in a database, which the next start deletes.
+  expect(await databasesOf(page)).not.toContain('files')
   await page.evaluate(
     () =>
       void (indexedDB.open('files').onsuccess = event => (event.target as IDBOpenDBRequest).result.close()),
   )
-  await expect.poll(databases).toContain('files')
+  await expect.poll(() => databasesOf(page)).toContain('files')
   await page.reload()
-  await expect.poll(databases).not.toContain('files')
+  await expect.poll(() => databasesOf(page)).not.toContain('files')
 })
 
 test('files of another format are refused', async ({ page }) => {

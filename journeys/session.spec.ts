@@ -1,7 +1,8 @@
-import type { Page, WebSocketRoute } from '@playwright/test'
+import type { WebSocketRoute } from '@playwright/test'
 import { loadProfile, loginAfter, renewTokens } from '../src/api/uac/user.ts'
 import {
   button,
+  databasesOf,
   delayCall,
   dropCall,
   expect,
@@ -17,10 +18,9 @@ import {
   test,
   watchCall,
 } from './fixtures.ts'
-import { say } from './helpers/chat.ts'
+import { conversation, say } from './helpers/chat.ts'
 
 const LOGIN = '/pages/login/login'
-const conversation = (page: Page, name: string) => screen(page).locator('.conversation', { hasText: name })
 
 test('without an answer at the start the conversations stand, and the load finishes later', async ({
   page,
@@ -81,7 +81,6 @@ test('what was not sent when the login ended waits for its user, and for nobody 
   openPhone,
   sandbox,
 }) => {
-  const databases = () => page.evaluate(async () => (await indexedDB.databases()).map(({ name }) => name))
   let isAway = false
   let line: WebSocketRoute | undefined
   await page.routeWebSocket(/\/im$/, socket => {
@@ -110,10 +109,10 @@ test('what was not sent when the login ended waits for its user, and for nobody 
     sandbox.state.uac.sessions.length = 0
     await page.reload()
     await expectRoute(page, LOGIN)
-    expect(await databases()).toContain('im-20001')
+    expect(await databasesOf(page)).toContain('im-20001')
     await signInByHand(page, LIN)
     await expect(conversation(page, '沈国梁').first()).toBeVisible()
-    await expect.poll(databases).toEqual(['im-20002'])
+    await expect.poll(() => databasesOf(page)).toEqual(['im-20002'])
   })
 })
 

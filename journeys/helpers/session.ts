@@ -36,3 +36,7 @@ export async function signInByHand(page: Page, mobile: string) {
   await page.getByPlaceholder('输入验证码').fill(SMS_CODE)
   await page.getByRole('button', { name: '登录', exact: true }).click()
 }
+
+/** The names of the databases that the phone keeps. */
+export const databasesOf = (page: Page) =>
+  page.evaluate(async () => (await indexedDB.databases()).map(({ name }) => name))
