@@ -29,7 +29,7 @@ export interface RecordShape {
   [field: string]: Shape
 }
 
-const isRecord = (value: unknown): value is Record<string, unknown> =>
+export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** A text that is no number, or has more digits than a number holds, stays: it must not turn into another one. */

@@ -1,5 +1,6 @@
 /** Two people change one record: what this phone's user typed, and what the gateway holds by now. */
 import { isSameId, type Id } from '@/api/envelope'
+import { isRecord } from '@/api/shape'
 
 type Fields = Record<string, unknown>
 interface Row extends Fields {
@@ -7,8 +8,6 @@ interface Row extends Fields {
 }
 
 const isNothing = (value: unknown) => value === null || value === undefined || value === ''
-const isRecord = (value: unknown): value is Fields =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
 
 /** The gateway writes "12.5" and 12.5, and leaves out what is empty. */
 const textOf = (value: unknown) =>
