@@ -10,7 +10,6 @@ type FigureName<Figures> = keyof Figures extends infer Field
   : never
 
 export interface CardKind<Figures extends object = Record<string, string | number>> {
-  name: string
   title: string
   picture: string
   load: (period: report.DayType) => Promise<ApiEnvelope<Figures>>
@@ -22,7 +21,6 @@ export interface CardKind<Figures extends object = Record<string, string | numbe
 const card = <Figures extends object>(kind: CardKind<Figures>) => kind as unknown as CardKind
 
 export const manageMentRun = card({
-  name: 'manageMentRun',
   title: '经营',
   picture: 'item-icon3',
   load: (dayType: report.DayType) => report.manage({ dayType }),
@@ -40,7 +38,6 @@ export const manageMentRun = card({
 })
 
 export const capital = card({
-  name: 'capital',
   title: '资金',
   picture: 'item-icon4',
   load: report.fund,
@@ -53,7 +50,6 @@ export const capital = card({
 })
 
 export const manageMentSale = card({
-  name: 'manageMentSale',
   title: '销售',
   picture: 'item-icon5',
   load: (dayType: report.DayType) => report.sale({ dayType }),
@@ -71,7 +67,6 @@ export const manageMentSale = card({
 })
 
 export const manageMentPurchase = card({
-  name: 'manageMentPurchase',
   title: '采购',
   picture: 'item-icon6',
   load: (dayType: report.DayType) => report.purchase({ dayType }),
@@ -87,7 +82,6 @@ export const manageMentPurchase = card({
 })
 
 export const stock = card({
-  name: 'stock',
   title: '库存',
   picture: 'item-icon2',
   load: report.inventory,

@@ -1,6 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
+import { get, setTransport } from '@/api/endpoint'
 import type { ApiEnvelope } from '@/api/envelope'
-import { onPage } from '@/hooks/testing'
+import { heldGateway, onPage } from '@/hooks/testing'
 import { feedback } from '@/shell/feedback'
 import { endSession } from '@/shell/sessionEnd'
 import { useFigures } from './useFigures'
@@ -18,7 +19,7 @@ function openCard() {
         fail: () => reject(new Error('offline')),
       }),
     )
-  const [card, page] = onPage(() => useFigures<number, { sum?: string }>('test', 1, load))
+  const [card, page] = onPage(() => useFigures<number, { sum?: string }>(1, load))
   return { requests, page, ...card }
 }
 
@@ -68,19 +69,24 @@ it('says that its figures could not be read, until they are, and shows no 0 for 
   }
 })
 
-it('opens with the figures that it showed last, until the user leaves', async () => {
-  const { read, requests } = openCard()
-  const answered = read(1)
-  requests[0]!.answer({ result: { sum: '622,965.00' } })
-  await answered
-  expect(openCard().state.figures).toEqual({ sum: '622,965.00' })
+it('opens with the figures that it showed last, pale until the new ones come, until the user leaves', async () => {
+  const { asked, request } = heldGateway<{ sum: string }>()
+  setTransport(request)
+  const load = get<[period: number], { sum: string }>('/figures/:period')
+  const openCards = () =>
+    onPage(() => Array.from({ length: 3 }, () => useFigures<number, { sum?: string }>(1, load)))[0]
+
+  const [first, second, third] = openCards()
+  void first!.read(1)
+  await asked[0]!.accept({ sum: '622,965.00' })
+  void second!.read(1)
+  expect(second!.state).toMatchObject({ figures: { sum: '622,965.00' }, isWaiting: true })
   expect(localStorage).toHaveLength(0)
 
-  const late = read(1)
   await endSession()
-  requests[1]!.answer({ result: { sum: '700,000.00' } })
-  await late
-  expect(openCard().state.figures).toBeUndefined()
+  await asked[1]!.accept({ sum: '700,000.00' })
+  void third!.read(1)
+  expect(third!.state.figures).toBeUndefined()
 })
 
 it('reads the chosen period anew when the app comes back, as "today" may be another day', async () => {

@@ -1,17 +1,16 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import type { ApiEnvelope } from '@/api/envelope'
+import { useSeen } from '@/hooks/useSeen'
 import { onReturn } from '@/shell/page'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { createLatest } from '@/utils/latest'
 import { checkAnswer } from '@/utils/refusals'
-import { recall, remember } from './remembered'
 
 /**
  * The figures of a card, for one choice at a time: a period, a tab. The newest choice wins.
  * When its figures don't come, the card goes back to the choice that it has figures for.
  */
 export function useFigures<Choice extends number, Figures extends object>(
-  name: string,
   first: Choice,
   load: (choice: Choice) => Promise<ApiEnvelope<Figures | null>>,
 ) {
@@ -19,32 +18,44 @@ export function useFigures<Choice extends number, Figures extends object>(
     chosen: first,
     answered: first,
     /** None until the first answer. */
-    figures: recall<Partial<Figures>>(name),
+    figures: undefined as Partial<Figures> | undefined,
+    /** The figures are those of an earlier choice or visit, and new ones are on their way. */
+    isWaiting: false,
     /** The figures are missing, or are those of an earlier visit: they could not be read. */
     isFailed: false,
   })
 
   const latest = createLatest()
   onScopeDispose(onSessionEnd(latest.cancel))
+  const ask = useSeen<Partial<Figures>>()
 
   let isRead = false
 
+  function show(choice: Choice, figures: Partial<Figures>, isNew: boolean) {
+    isRead = isNew
+    state.answered = choice
+    state.figures = figures
+  }
+
   async function read(choice: Choice) {
     const isLatest = latest.start()
+    const { answer: coming, seen, keep } = ask(() => load(choice))
     state.chosen = choice
     state.isFailed = false
     if (choice === state.answered) isRead = false
+    if (seen) show(choice, seen, false)
+    state.isWaiting = Boolean(state.figures)
     try {
-      const answer = await load(choice)
+      const answer = await coming
       if (!isLatest()) return
-      if (!checkAnswer(answer)) return
-      isRead = true
-      state.answered = choice
-      state.figures = answer.result ?? {}
-      if (choice === first) remember(name, state.figures)
+      if (!checkAnswer(answer)) return keep()
+      const figures = answer.result ?? {}
+      keep(figures)
+      show(choice, figures, true)
     } finally {
       if (isLatest()) {
         state.chosen = state.answered
+        state.isWaiting = false
         state.isFailed = !isRead
       }
     }
