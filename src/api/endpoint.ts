@@ -57,6 +57,9 @@ export const setTransport = (send: Transport) => void (transport = send)
 
 let calls: string[] | undefined
 
+/** Tells `namedCalls` of a call. */
+export const nameCall = (name: string, ...args: unknown[]) => void calls?.push(name + JSON.stringify(args))
+
 /** What `run` returns, and the name of the calls that it makes at once: who asks the same has the same name. */
 export function namedCalls<T>(run: () => T): [returned: T, name: string] {
   const outer = calls
@@ -92,7 +95,7 @@ function declare<Args extends unknown[], Result, Place extends 'query' | 'body'>
       const { path, rest } = fillPath(declaration.path, args)
       const own = typeof rest[0] === 'object' ? (rest[0] ?? undefined) : undefined
       const record = translation ? (translation.toGateway(own) as object | undefined) : own
-      calls?.push(path + JSON.stringify([record, query]))
+      nameCall(path, record, query)
       const request = { ...declaration, timeoutMs, path, pattern: declaration.path, record, query, headers }
       return shapeAnswer(await transport(request), shape, translation) as ApiEnvelope<Result>
     }

@@ -18,7 +18,7 @@ const readerOf = (component: object) =>
 
 /**
  * What this component has been answered in this session, so that it stands at once until the new answer comes.
- * It stays in memory. What the messaging service answers is not kept here.
+ * It stays in memory.
  */
 export function useSeen<Result>() {
   const instance = getCurrentInstance()

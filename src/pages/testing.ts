@@ -46,13 +46,14 @@ export async function openApp(userId: string, route: Route) {
   const read = () => screen().textContent
   const nameOf = (element: Element) =>
     element.getAttribute('aria-label') ?? element.getAttribute('placeholder') ?? element.textContent.trim()
-  /** Waits for what bears this name on the page on top. */
+  /** Waits for what bears this name on the page on top, and is not just what was seen there before. */
   const find = (name: string) =>
     vi.waitFor(
       () => {
         const named = screen().querySelectorAll<HTMLElement>('button, input, [role], [aria-label]')
         const found = [...named].findLast(element => nameOf(element) === name)
-        return found ?? Promise.reject(new Error(`no "${name}" in: ${read()}`))
+        if (found && !screen().querySelector('.record-coming')) return found
+        throw new Error(`no "${name}" in: ${read()}`)
       },
       { timeout: 10_000 },
     )

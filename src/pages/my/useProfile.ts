@@ -1,7 +1,7 @@
-import { shallowRef } from 'vue'
+import { computed, shallowRef, watch } from 'vue'
 import * as account from '@/api/uac/account'
 import { ProfilePart } from '@/api/uac/account'
-import { loadProfile } from '@/api/uac/user'
+import { loadProfile, type UserProfile } from '@/api/uac/user'
 import { useRecord } from '@/hooks/useRecord'
 import { useSubmit } from '@/hooks/useSubmit'
 import { followGroup } from '@/pages/login/utils/login'
@@ -14,13 +14,20 @@ import type { Profile } from './rules'
 
 /** The user's own profile, read anew each time the page is shown. */
 export function useProfile() {
-  const formData = shallowRef<Profile>({})
+  const profile = shallowRef<UserProfile>()
+  const formData = computed<Profile>(() => profile.value ?? {})
   const { state, load } = useRecord(
     () => loadProfile(getItem<string>('userId')),
-    profile => {
-      formData.value = profile
-      useUserInfo().setGoodsCategory(profile)
-      void followGroup(profile)
+    loaded => (profile.value = loaded),
+    { isReadOnly: true },
+  )
+  // Not with a profile that was seen before: the rest of the app would go back to it.
+  watch(
+    () => state.value === 'ready' && profile.value,
+    read => {
+      if (!read) return
+      useUserInfo().setGoodsCategory(read)
+      void followGroup(read)
     },
   )
 

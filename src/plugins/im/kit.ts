@@ -1,3 +1,4 @@
+import { nameCall } from '@/api/endpoint'
 import { createEvents } from '@/shell/events'
 import { LoginStatus, TimCode, type TimKit, type TimSdkEvent, type TimTarget } from './types'
 import { createDrafts } from './drafts'
@@ -41,7 +42,13 @@ export function createKit(service: Service): TimKit {
   }
 
   const forwarded = Object.fromEntries(
-    served.map(op => [op, (args: never) => session?.call(op, args) ?? Promise.resolve(notLoggedIn)]),
+    served.map(op => [
+      op,
+      (args: never) => {
+        nameCall(op, args)
+        return session?.call(op, args) ?? Promise.resolve(notLoggedIn)
+      },
+    ]),
   ) as unknown as Pick<Operations, (typeof served)[number]>
 
   const sendNow = (draft: { createMessageId: string }, target: TimTarget) =>

@@ -15,7 +15,7 @@ export function useReading(cardOf: (id: string, item: Partial<NewsDetail>) => Sh
   const { state, load: getDetail } = useRecord(
     () => news.load(id),
     item => (detail.value = item),
-    { isSilent: true },
+    { isSilent: true, isReadOnly: true },
   )
 
   return {

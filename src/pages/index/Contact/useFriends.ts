@@ -2,7 +2,10 @@ import { shallowRef } from 'vue'
 import { isAccepted } from '@/api/envelope'
 import { listFriends, type Friend, type NewFriend } from '@/api/uac/friend'
 import type { LoadState } from '@/hooks/useRecord'
+import { useSeen } from '@/hooks/useSeen'
 import { createLatest } from '@/utils/latest'
+
+const NOBODY = { friendVOS: [] as Friend[], newFriendVOS: [] as NewFriend[] }
 
 /** The gateway's friends and friend applications. A refusal takes both away; without an answer they stay. */
 export function useFriends() {
@@ -10,16 +13,28 @@ export function useFriends() {
   const applications = shallowRef<NewFriend[]>([])
   const state = shallowRef<LoadState>('loading')
   const latest = createLatest()
+  const ask = useSeen<typeof NOBODY>()
+
+  function show({ friendVOS, newFriendVOS }: typeof NOBODY) {
+    friends.value = friendVOS
+    applications.value = newFriendVOS
+  }
 
   /** `dropped`: friends who have just left, and whom the gateway may still list. */
   async function load(dropped: string[] = []) {
     const isLatest = latest.start()
     if (state.value === 'failed') state.value = 'loading'
-    const answer = await listFriends({ keyword: '' }).catch(() => undefined)
+    const { answer: coming, seen, keep } = ask(() => listFriends({ keyword: '' }))
+    if (seen && state.value === 'loading') show(seen)
+    const answer = await coming.catch(() => undefined)
     if (!isLatest() || (!answer && state.value === 'ready')) return
-    const { friendVOS = [], newFriendVOS = [] } = (isAccepted(answer) && answer.result) || {}
-    friends.value = friendVOS.filter(({ friendId }) => !dropped.includes(friendId))
-    applications.value = newFriendVOS
+    const { friendVOS, newFriendVOS } = (isAccepted(answer) && answer.result) || NOBODY
+    const people = {
+      friendVOS: friendVOS.filter(({ friendId }) => !dropped.includes(friendId)),
+      newFriendVOS,
+    }
+    show(people)
+    keep(people)
     state.value = isAccepted(answer) ? 'ready' : 'failed'
   }
 

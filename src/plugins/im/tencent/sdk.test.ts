@@ -22,6 +22,7 @@ const network = vi.hoisted(() => {
     onerror?: (event: object) => void
     open() {}
     setRequestHeader() {}
+    abort() {}
     send() {
       setTimeout(() => this.onerror?.({}))
     }
@@ -46,7 +47,9 @@ beforeAll(() => {
   sdk.setLogLevel(4)
   void sdk.login({ userID: '20001', userSig: 'none' }).catch(() => undefined)
 })
-afterAll(() => {
+afterAll(async () => {
+  // Its timers would run on into the files that share this worker.
+  await sdk.destroy().catch(() => undefined)
   delete (Object.prototype as { _isReady?: boolean })._isReady
   const { log, ...rest } = network
   console.log = log

@@ -17,7 +17,7 @@ export function usePriceChart({ entrance, skuCode }: MarketDetailParams) {
   const { state, load } = useRecord(
     () => loadChart({ skuCodes: skuCode, source: tab.value + 1 }),
     chart => (option.value = toPriceOption(chart, tab.value + 1)),
-    { isSilent: true, empty: NO_PRICES },
+    { isSilent: true, isReadOnly: true, empty: NO_PRICES },
   )
   onShow(load)
   watch(tab, () => {

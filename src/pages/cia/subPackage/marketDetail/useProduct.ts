@@ -5,6 +5,7 @@ import { Entrance, type MarketProduct } from '@/api/info/market'
 import * as news from '@/api/info/news'
 import type { NewsReport } from '@/api/info/news'
 import { useGuard } from '@/hooks/useGuard'
+import { useSeen } from '@/hooks/useSeen'
 import { useCiaMarket, type MarketDetailParams } from '@/store/modules/ciaMarket'
 import { createLatest } from '@/utils/latest'
 
@@ -30,17 +31,27 @@ export function useProduct(params: MarketDetailParams) {
   const store = useCiaMarket()
   const productDetail = ref<MarketProduct>()
   const isAnswered = ref(false)
+  /** The product is what this session saw of it before. */
+  const isSeen = ref(false)
   const newsList = ref<NewsReport[]>([])
   const latestDetail = createLatest()
   const { run } = useGuard()
+  const ask = useSeen<MarketProduct>()
 
   /** Answers the product when it was read. */
   async function getDetail() {
     const isLatest = latestDetail.start()
     isAnswered.value = false
-    const product = await findProduct(params).finally(() => (isAnswered.value = true))
+    const { answer, seen, keep } = ask(() => findProduct(params))
+    if (seen && !productDetail.value) {
+      productDetail.value = seen
+      isSeen.value = true
+    }
+    const product = await answer.finally(() => (isAnswered.value = true))
+    keep(product)
     if (!product || !isLatest()) return
     productDetail.value = product
+    isSeen.value = false
     void loadNews(product, isLatest)
     return product
   }
@@ -65,5 +76,5 @@ export function useProduct(params: MarketDetailParams) {
   const toggleWatched = (product: MarketProduct) =>
     run(() => (product.isSelect ? delOption : addOption)(product))
 
-  return { productDetail, isAnswered, newsList, getDetail, toggleWatched }
+  return { productDetail, isSeen, isAnswered, newsList, getDetail, toggleWatched }
 }

@@ -16,7 +16,7 @@ export function useGroupInfo(groupId: string) {
   const { state, load } = useRecord(
     () => loadGroupInfo(groupId),
     loaded => (info.value = loaded),
-    { isSilent: true },
+    { isSilent: true, isReadOnly: true },
   )
 
   void load()
