@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { isAccepted } from '@/api/envelope'
 import { listFriends, type Friend, type NewFriend } from '@/api/uac/friend'
-import type { LoadState } from '@/hooks/useRecord'
+import type { ShownState } from '@/hooks/useRecord'
 import { useSeen } from '@/hooks/useSeen'
 import { createLatest } from '@/utils/latest'
 
@@ -11,7 +11,7 @@ const NOBODY = { friendVOS: [] as Friend[], newFriendVOS: [] as NewFriend[] }
 export function useFriends() {
   const friends = shallowRef<Friend[]>([])
   const applications = shallowRef<NewFriend[]>([])
-  const state = shallowRef<LoadState>('loading')
+  const state = shallowRef<ShownState>('loading')
   const latest = createLatest()
   const ask = useSeen<typeof NOBODY>()
 
@@ -25,9 +25,14 @@ export function useFriends() {
     const isLatest = latest.start()
     if (state.value === 'failed') state.value = 'loading'
     const { answer: coming, seen, keep } = ask(() => listFriends({ keyword: '' }))
-    if (seen && state.value === 'loading') show(seen)
+    if (seen && state.value !== 'ready') {
+      show(seen)
+      state.value = 'seen'
+    }
     const answer = await coming.catch(() => undefined)
-    if (!isLatest() || (!answer && state.value === 'ready')) return
+    if (!isLatest()) return
+    if (!answer && state.value === 'seen') state.value = 'stale'
+    if (!answer && state.value !== 'loading') return
     const { friendVOS, newFriendVOS } = (isAccepted(answer) && answer.result) || NOBODY
     const people = {
       friendVOS: friendVOS.filter(({ friendId }) => !dropped.includes(friendId)),
