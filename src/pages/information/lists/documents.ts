@@ -4,9 +4,11 @@ import { DocumentStatus, type DocumentRow } from '@/api/erp/documents'
 import { StageFlag, type FuturesFacts } from '@/api/erp/futures'
 import type { BusinessUserScope } from '@/api/uac/businessUsers'
 import type { Permission } from '@/api/uac/rights'
-import { formatNull, showWeight } from '@/mixins/commonMixins'
+import type { NextStep } from '@/components/nextStep'
+import { formatNull, hasPermission, showWeight } from '@/mixins/commonMixins'
 import type { Route } from '@/pages'
 import type { RecordPagePath } from '@/queries'
+import { jump } from '@/utils/navigate'
 import { chooseBusinessUsers, chooseSuppliers, chooseWarehouses } from '../choosers'
 import type { SortOption } from '../components/searchReport'
 
@@ -68,6 +70,10 @@ export interface DocumentKind<Row = unknown, Result = unknown> {
   /** The permission to write a new one. */
   newPermission?: Permission
 }
+
+/** What an empty place that such documents would fill offers to those who may write one. */
+export const newDocument = ({ newPermission, newLabel, newRoute }: DocumentKind): NextStep | undefined =>
+  hasPermission(newPermission) ? [newLabel, () => jump(newRoute)] : undefined
 
 /** The statuses of sales and purchases. */
 export const orderStatuses = [

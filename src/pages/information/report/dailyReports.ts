@@ -5,10 +5,15 @@ import { RowSpan, type DailyQuery } from '@/api/erp/reportQueries'
 import * as salesReport from '@/api/erp/salesReport'
 import { numToMyriad } from '@/utils/numbers'
 import type { TableColumn, TableRow } from '../components/tableRows'
+import type { DocumentKind } from '../lists/documents'
+import { spotPurchases } from '../lists/purchases'
+import { spotSales } from '../lists/sales'
 import { column, figure } from './columns'
 import type { Request } from './useReport'
 
 export interface DailyKind {
+  /** The documents that it counts. */
+  source: DocumentKind
   /** The field of the query that takes the picked day. */
   dateField: 'createDate' | 'endDate'
   /** The two that the chart can show: the text of the switch, and the name of the line. */
@@ -31,6 +36,7 @@ const toRows = <Row extends TableRow>(
     : rows.map(row => ({ ...row, key: String(row[label]), children: (row[children] ?? []) as TableRow[] }))
 
 export const salesDaily: DailyKind = {
+  source: spotSales,
   dateField: 'endDate',
   measures: [
     ['毛利', '毛利'],
@@ -52,6 +58,7 @@ export const salesDaily: DailyKind = {
 }
 
 export const purchaseDaily: DailyKind = {
+  source: spotPurchases,
   dateField: 'createDate',
   measures: [
     ['实际采购金额(¥)', '实际采购金额'],

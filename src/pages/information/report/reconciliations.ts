@@ -4,10 +4,15 @@ import * as purchaseReport from '@/api/erp/purchaseReport'
 import type { DebtPeriod, Sorted } from '@/api/erp/reportQueries'
 import * as salesReport from '@/api/erp/salesReport'
 import type { TableColumn, TableRow } from '../components/tableRows'
+import type { DocumentKind } from '../lists/documents'
+import { spotPurchases } from '../lists/purchases'
+import { spotSales } from '../lists/sales'
 import { column } from './columns'
 import type { Request } from './useReport'
 
 export interface ReconciliationKind {
+  /** The documents that a debt begins with. */
+  source: DocumentKind
   placeholder: string
   /** Of the three totals: at the start, added, at the end. */
   captions: string[]
@@ -24,6 +29,7 @@ const debt = (title: string, field: string, width?: number) =>
   column('left', title, field, { width, sort: true })
 
 export const customerReconciliation: ReconciliationKind = {
+  source: spotSales,
   placeholder: '请输入客户名称',
   captions: ['期初应收(￥)', '本期增加应收(￥）', '期末应收(￥）'],
   columns: [
@@ -41,6 +47,7 @@ export const customerReconciliation: ReconciliationKind = {
 }
 
 export const supplierReconciliation: ReconciliationKind = {
+  source: spotPurchases,
   placeholder: '请输入供应商名称',
   captions: ['期初应付(￥)', '本期增加应付(￥）', '期末应付(￥）'],
   columns: [
