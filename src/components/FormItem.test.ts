@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import { createApp, h, type Component } from 'vue'
-import { onPage } from '@/hooks/testing'
+import { heldGateway, noticeText, onPage, settled } from '@/hooks/testing'
+import { useForm } from '@/hooks/useForm'
 import { PAGE } from '@/shell/page'
 import FormItem from './FormItem.vue'
 
@@ -15,4 +16,37 @@ it.each([
     .mount(root)
   expect(root.textContent).toContain(text)
   expect(Boolean(root.querySelector('.icon-riqixuanze'))).toBe(hasCalendar)
+})
+
+it.each([
+  ['a new one is not saved with it', undefined, '海港冷链食品公司', 0],
+  ['nor one into which it was pasted', '海港', '海港冷链食品公司', 0],
+  ['but one that came with it is', '海港冷链食品公司', '海港冷链食品公司', 1],
+])('a form shows a text whole that is too long: %s', async (_, loaded, typed, saveCount) => {
+  const { asked, request } = heldGateway<{ name: string }>()
+  const [, page] = onPage(() => undefined)
+  const root = document.createElement('div')
+  let form!: ReturnType<typeof useForm<{ name: string }, unknown>>
+  const setup = () => {
+    const load = loaded === undefined ? undefined : request
+    form = useForm({ create: () => ({ name: '' }), load, save: request })
+    return () =>
+      form.state === 'ready' &&
+      h(FormItem as Component, {
+        maxlength: 4,
+        value: form.data.name,
+        onInput: (name: string) => (form.data.name = name),
+      })
+  }
+  createApp({ setup }).provide(PAGE, page).mount(root)
+  if (loaded !== undefined) await asked.shift()!.accept({ name: loaded })
+  await settled()
+  const field = root.querySelector('input')!
+  field.value = typed
+  field.dispatchEvent(new Event('input'))
+  await settled()
+  void form.submit()
+  await settled()
+  expect([field.value, asked.length]).toEqual([typed, saveCount])
+  if (!saveCount) expect(noticeText()).toContain('最多4个字')
 })

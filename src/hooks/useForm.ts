@@ -104,7 +104,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
   const page = usePage()
   const submitter = useSubmit()
   const { isBusy, isWaiting, run, wait, send, doubt, confirm } = submitter
-  const checkFields = useFieldCheck()
+  const checkFields = useFieldCheck(!options.load)
   const data = reactive(create()) as Data
 
   const unchanged = ref<string>()
