@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { createApp, h, type Component } from 'vue'
 import { heldGateway, noticeText, onPage, settled } from '@/hooks/testing'
-import { useForm } from '@/hooks/useForm'
+import { useForm, type Form } from '@/hooks/useForm'
 import { PAGE } from '@/shell/page'
 import FormItem from './FormItem.vue'
 
@@ -26,7 +26,7 @@ it.each([
   const { asked, request } = heldGateway<{ name: string }>()
   const [, page] = onPage(() => undefined)
   const root = document.createElement('div')
-  let form!: ReturnType<typeof useForm<{ name: string }, unknown>>
+  let form!: Form<{ name: string }, { name: string }>
   const setup = () => {
     const load = loaded === undefined ? undefined : request
     form = useForm({ create: () => ({ name: '' }), load, save: request })
