@@ -110,7 +110,7 @@ async function settle(page: Page, traffic: ReturnType<typeof watchTraffic>) {
 function open(
   page: Page,
   { path, isTabBar }: RouteEntry,
-  { query, store = {}, storage = {}, message }: Stop,
+  { query, store = {}, storage = {}, question }: Stop,
 ) {
   const route = JSON.stringify(joinRoute(path, query))
   return page.evaluate(`(async () => {
@@ -118,8 +118,8 @@ function open(
     for (const [name, state] of Object.entries(${JSON.stringify(store)}))
       Object.assign((store.state.value[name] ??= {}), state)
     for (const [key, value] of Object.entries(${JSON.stringify(storage)})) setStorage(key, value)
-    const opened = await ${isTabBar ? 'reLaunch' : 'navigateTo'}(${route})
-    if (${message !== undefined}) opened.eventChannel.emit('getMessage', ${JSON.stringify(message)})
+    if (${question !== undefined}) openWith(${route}, ${JSON.stringify(question)})
+    await ${isTabBar ? 'reLaunch' : 'navigateTo'}(${route})
   })()`)
 }
 

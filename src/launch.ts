@@ -19,6 +19,7 @@ import { getItem, onStorageChange, setStorage } from '@/shell/storage'
 import { store } from '@/store'
 import { useChat } from '@/store/modules/chat'
 import { useUserInfo } from '@/store/modules/userInfo'
+import { openWith } from '@/utils/choosers'
 import { createPushEventListener } from '@/utils/push'
 
 async function openFirstPage() {
@@ -66,6 +67,7 @@ export async function launch() {
     Object.assign(window, {
       loadMessaging: () => loadQuietly(() => import('@/plugins/im')),
       navigateTo,
+      openWith,
       reLaunch,
       setStorage,
       showToast,

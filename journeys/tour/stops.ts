@@ -25,24 +25,16 @@ import {
 } from '../../src/routeCodes.ts'
 import type { joinRoute } from '../../src/shell/routes.ts'
 import type { useChat } from '../../src/store/modules/chat.ts'
-import type { useCiaMarket } from '../../src/store/modules/ciaMarket.ts'
-import type { useCiaRemind } from '../../src/store/modules/ciaRemind.ts'
 import { booksIn } from '../helpers/books.ts'
-
-type StateOf<Use extends () => { $state: object }> = Partial<ReturnType<Use>['$state']>
 
 export interface Stop {
   query?: Parameters<typeof joinRoute>[1]
   /** What the opener lays down in the store, by module. */
-  store?: {
-    chat?: StateOf<typeof useChat>
-    ciaMarket?: StateOf<typeof useCiaMarket>
-    ciaRemind?: StateOf<typeof useCiaRemind>
-  }
+  store?: { chat?: Partial<ReturnType<typeof useChat>['$state']> }
   /** What the opener lays down in the phone's storage, by key. */
   storage?: Record<string, unknown>
-  /** What the opener sends on the page's channel. */
-  message?: unknown
+  /** What the opener asks, beside the route. */
+  question?: unknown
   /** It needs no button that leads back: a first page, a section of a tab, a sheet that a tap beside it closes. */
   isBare?: boolean
 }
@@ -110,7 +102,7 @@ function socialStops({ social, im }: State) {
     },
     '/pages/index/Chat/detail/groupManage': { query: { groupID: groupId, role: 400 } },
     '/pages/index/Chat/detail/groupManageSetting': { query: { groupId } },
-    '/pages/index/Chat/detail/invite': { message: { joinList: im.groupRequests } },
+    '/pages/index/Chat/detail/invite': { question: im.groupRequests },
     '/pages/index/Chat/openCard/openCard': { query: { userId: friend } },
     '/pages/index/Contact/subPage/userInfo': { query: { userID: friend } },
     '/pages/index/Contact/subPage/addFriend': { query: { userID: stranger, allowType: 1 } },
@@ -127,7 +119,7 @@ function socialStops({ social, im }: State) {
     '/pages/index/Resources/joinUs/subPage/jobDetail/jobDetail': withId(social.jobs[0]!.id),
     '/pages/common/selectUser': {
       query: { pageName: '选择联系人', selectType: 'multiple' },
-      message: { list: people, defaultSelectIds: [] },
+      question: { list: people, defaultSelectIds: [] },
     },
     '/pages/common/conversation/conversation': { query: { type: 1, calltype: 1, user: `["${friend}"]` } },
     '/pages/common/userDetail': { ...withId('20005'), isBare: true },
@@ -190,23 +182,17 @@ function intelligenceStops({ info }: State) {
     '/pages/cia/subPackage/articleDetail/index': newest(NewsKind.article),
     '/pages/cia/subPackage/videoDetail/index': newest(NewsKind.video),
     '/pages/cia/subPackage/reportDetail/index': newest(NewsKind.report),
-    '/pages/cia/subPackage/marketDetail/index': {
-      store: { ciaMarket: { marketDetailParams: { skuCode, entrance: 1 } } },
-    },
+    '/pages/cia/subPackage/marketDetail/index': { question: { skuCode, entrance: 1 } },
     '/pages/cia/subPackage/remind/index': {
-      store: {
-        ciaRemind: {
-          remindInfo: {
-            source: 'market',
-            id: reminderId,
-            urlKey: RemindKind.spot,
-            skuCode,
-            name: '牛前八块',
-            latestMarketPriceDesc: '42.50',
-            adRatioDesc: '+0.47%',
-            isAdValue: 2,
-          },
-        },
+      question: {
+        source: 'market',
+        id: reminderId,
+        urlKey: RemindKind.spot,
+        skuCode,
+        name: '牛前八块',
+        latestMarketPriceDesc: '42.50',
+        adRatioDesc: '+0.47%',
+        isAdValue: 2,
       },
     },
     '/pages/cia/factorDetail/index': { query: { from: 'use', factorId, ...plan } },

@@ -13,13 +13,18 @@ import { setItem } from '@/utils/storage'
 import { connectInMemory } from '../../sandbox/im/memorySocket'
 import { signUser } from '../../sandbox/im/signature'
 import { connectIm } from '../../sandbox/im/socket'
+import type { State } from '../../sandbox/state'
 import { startSandbox } from '../../sandbox/testing'
 
 startNavigation()
 
-/** Opens the app at `route`, as this user. A test imports its screens, so that `vitest --changed` knows of them. */
-export async function openApp(userId: string, route: Route) {
+/**
+ * Opens the app at `route`, as this user; `prepare` changes the samples before his phone knows of them. A test imports
+ * its screens, so that `vitest --changed` knows of them.
+ */
+export async function openApp(userId: string, route: Route, prepare: (state: State) => void = () => {}) {
   const { state } = startSandbox(userId)
+  prepare(state)
   vi.stubGlobal('WebSocket', function connect() {
     const { phone, service } = connectInMemory()
     connectIm(service, state.im)

@@ -53,8 +53,6 @@ export interface AppEvents {
   refreshBusinessList: void
   /** The followed products, or the counts of their posts, have changed. */
   refreshAttention: void
-  /** The keyword that a search page of the market has found. */
-  search: string
 }
 
 export interface ChatTarget {
@@ -95,14 +93,6 @@ export function createEvents<EventMap extends object>() {
     return () => void set.delete(listener)
   }
 
-  function once<Name extends keyof EventMap>(name: Name, listener: Listener<EventMap[Name]>) {
-    const stop = on(name, payload => {
-      stop()
-      return listener(payload)
-    })
-    return stop
-  }
-
   function emit<Name extends keyof EventMap>(name: Name, ...[payload]: Arguments<EventMap[Name]>) {
     for (const listener of Array.from(listeners.get(name) ?? []))
       try {
@@ -112,10 +102,10 @@ export function createEvents<EventMap extends object>() {
       }
   }
 
-  return { on, once, emit }
+  return { on, emit }
 }
 
-export const { on, once, emit } = createEvents<AppEvents>()
+export const { on, emit } = createEvents<AppEvents>()
 
 /** For pages and components: the listener goes away with them. */
 export function useEvent<Name extends keyof AppEvents>(name: Name, listener: Listener<AppEvents[Name]>) {

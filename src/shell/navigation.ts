@@ -2,19 +2,12 @@ import { nextTick, ref, shallowReactive, watch, type Component, type VNodeChild 
 import { devPaths, importScreen } from 'virtual:screens'
 import { loginPage, routes, socialPage, type Route, type RouteEntry, type RoutePath } from '@/pages'
 import { listenToBackButton, setHistoryDepth } from './browserHistory'
-import { createEvents } from './events'
 import { Handled } from './expected'
 import { feedback, hideLoading } from './feedback'
 import { cancelSlowLoad, waitForCode, withRetry } from './lateCode'
 import { readRoute, type Query } from './routes'
 
 export type BackSource = 'backbutton' | 'navigateBack'
-
-/** The events between a page and the page that opened it. */
-export interface ChannelEvents {
-  getMessage: unknown
-  [name: string]: unknown
-}
 
 export interface PageWindow {
   id: number
@@ -29,7 +22,6 @@ export interface PageWindow {
   hasButtons: () => boolean
   /** Its enter and leave transition. */
   motion: 'slide' | 'fade' | 'rise' | 'still'
-  channel: ReturnType<typeof createEvents<ChannelEvents>>
   /** What hooks draw over the page: their dialogs and notices. */
   layers: { id: symbol; render: () => VNodeChild }[]
   hooks: {
@@ -83,7 +75,6 @@ async function createPage(url: Route, motion: PageWindow['motion']): Promise<Pag
     isShown: false,
     hasButtons: () => true,
     motion: entry.overlay ? 'fade' : motion,
-    channel: createEvents<ChannelEvents>(),
     layers: [],
     hooks: { show: new Set(), return: new Set(), hide: new Set(), back: new Set(), button: new Set() },
   })
@@ -143,7 +134,7 @@ const push = (url: Route, motion: PageWindow['motion']) =>
     refuseTab(url)
     const page = await createPage(url, motion)
     await setStack([...windows.stack, page])
-    return { eventChannel: page.channel }
+    return page
   })
 
 const opening = new Map<string, ReturnType<typeof push>>()

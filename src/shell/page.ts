@@ -34,7 +34,6 @@ export function usePage<Path extends keyof Queries = never>() {
     ...navigationOf(page),
     query: page.query as ReadQuery<Path>,
     path: page.entry.path,
-    channel: page.channel,
     /** The title bar's buttons are there while `isShown` answers true. */
     showButtons: (isShown: () => boolean) => void (page.hasButtons = isShown),
     setTitle: (title: string) => void (page.title = title),

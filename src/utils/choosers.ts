@@ -1,9 +1,11 @@
 /**
- * A screen asks another one to choose something, and waits. The question waits for the page that is opened, and only
- * that page can answer it, or the one that takes its place.
+ * What two pages tell each other, beside the route: a typed question on the way there, and a typed answer on the way
+ * back. The question waits for the page that is opened, and only that page can answer it, or the one that takes its
+ * place.
  */
 import { inject } from 'vue'
 import type { Route } from '@/pages'
+import { reportUnexpected } from '@/shell/expected'
 import { navigateTo } from '@/shell/navigation'
 import { onUnload, PAGE, usePage } from '@/shell/page'
 import { readRoute } from '@/shell/routes'
@@ -24,19 +26,14 @@ const take = (request: Request) => void (waiting = waiting.filter(other => other
  * Opens a chooser page and resolves with its answer; rejects with "navigate back" when the user left without choosing.
  * `question` is what the route does not say.
  */
-export function askPage<Answer, Question = undefined>(
-  url: Route,
-  question?: Question,
-  opened?: (page: Awaited<ReturnType<typeof navigateTo>>) => unknown,
-) {
+export function askPage<Answer, Question = undefined>(url: Route, question?: Question) {
   return new Promise<Answer>((resolve, reject) => {
     const settle = (answer: unknown) =>
       answer === null ? reject('navigate back') : resolve(answer as Answer)
     const request = { path: readRoute(url).path, question, settle }
     waiting.push(request)
     navigateTo(url).then(
-      page => {
-        opened?.(page)
+      () => {
         // Two quick taps open one page, which answers the second.
         if (waiting.includes(request)) settle(null)
         take(request)
@@ -48,6 +45,10 @@ export function askPage<Answer, Question = undefined>(
     )
   })
 }
+
+/** Opens a page that needs more than its route says, and has nothing to answer. */
+export const openWith = <Question>(url: Route, question: Question) =>
+  void askPage(url, question).catch(reportUnexpected)
 
 /**
  * In the setup of a chooser page. There is no question when the page was opened for itself. `whenLeft` is the answer of

@@ -2,8 +2,5 @@
 import type { Route } from '@/pages'
 import * as navigation from '@/shell/navigation'
 
-/** Opens a page on top; `success` gets the opened page's event channel. */
-export const jump = (
-  url: Route,
-  success?: (opened: Awaited<ReturnType<typeof navigation.navigateTo>>) => unknown,
-) => void navigation.navigateTo(url).then(opened => success?.(opened))
+/** Opens a page on top. */
+export const jump = (url: Route) => void navigation.navigateTo(url)

@@ -3,7 +3,7 @@ import * as im from '@/plugins/im'
 import { feedback } from '@/shell/feedback'
 import * as choosers from './choosers'
 import { forgetGroupMembers } from './groupMembers'
-import { chooseFriendList, chooseGroupMemberList, type PickerHandover } from './userPickers'
+import { chooseFriendList, chooseGroupMemberList, type PickerQuestion } from './userPickers'
 
 /** What the picker page is opened with. */
 let opened: { url: string; offered: string[] } | undefined
@@ -11,11 +11,9 @@ let opened: { url: string; offered: string[] } | undefined
 beforeEach(() => {
   opened = undefined
   forgetGroupMembers()
-  vi.spyOn(choosers, 'askPage').mockImplementation(async (url, _, hand) => {
-    const emit = (_: string, { list }: PickerHandover) =>
-      (opened = { url, offered: list.map(person => (person as { userId: string }).userId) })
-    hand?.({ eventChannel: { emit } } as never)
-    return undefined as never
+  vi.spyOn(choosers, 'askPage').mockImplementation(async (url, question) => {
+    const { list } = question as PickerQuestion
+    opened = { url, offered: list.map(person => (person as { userId: string }).userId) }
   })
 })
 

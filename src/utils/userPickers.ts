@@ -30,8 +30,8 @@ interface GroupOptions extends SelectUserOptions {
   role?: string
 }
 
-/** What the picker page gets on its channel. */
-export interface PickerHandover extends Required<
+/** What the picker page is asked. */
+export interface PickerQuestion extends Required<
   Pick<SelectUserOptions, 'defaultSelectIds' | 'defaultIsDisabled' | 'isConfirm' | 'dialogInfo'>
 > {
   list: object[]
@@ -58,8 +58,8 @@ export function jumpToSelectUser(list: object[], options: SelectUserOptions = {}
     dialogInfo = {},
   } = options
   const url = buildRoute('/pages/common/selectUser', { pageName, selectType, showType })
-  const handover: PickerHandover = { defaultSelectIds, list, defaultIsDisabled, isConfirm, dialogInfo }
-  return askPage(url, undefined, ({ eventChannel }) => eventChannel.emit('getMessage', handover))
+  const question = { defaultSelectIds, list, defaultIsDisabled, isConfirm, dialogInfo }
+  return askPage<unknown, PickerQuestion>(url, question)
 }
 
 /** They write to the user, but nobody writes to them. */

@@ -8,7 +8,7 @@ import { useUserInfo } from '@/store/modules/userInfo'
 import { startCallRouter } from './callRouter'
 
 const OWN = '20001'
-const opened = vi.hoisted(() => ({ urls: [] as string[], stack: [] as { channel: object }[] }))
+const opened = vi.hoisted(() => ({ urls: [] as string[], stack: [] as object[] }))
 
 vi.mock('@/plugins/calling', () => ({}))
 vi.mock('@/shell/navigation', () => ({
@@ -16,9 +16,9 @@ vi.mock('@/shell/navigation', () => ({
   openLogin: vi.fn(),
   async navigateTo(url: string) {
     opened.urls.push(url)
-    const page = { channel: {} }
+    const page = {}
     opened.stack.push(page)
-    return { eventChannel: page.channel }
+    return page
   },
 }))
 

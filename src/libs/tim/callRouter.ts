@@ -37,8 +37,8 @@ async function openCall(call: CallParams) {
   const page = navigateTo(buildRoute('/pages/common/conversation/conversation', query), 'rise')
   opening = page.catch(() => undefined)
   try {
-    const { eventChannel } = await page
-    if (chatType) waitForAnswer(() => windows.stack.some(({ channel }) => channel === eventChannel))
+    const opened = await page
+    if (chatType) waitForAnswer(() => windows.stack.includes(opened))
   } catch (error) {
     emit('stopCallAudio')
     throw error

@@ -3,7 +3,7 @@ import type { Id } from '@/api/envelope'
 import type { MarketProduct } from '@/api/info/market'
 import type { NewsReport } from '@/api/info/news'
 import { formatTime } from '@/mixins/commonMixins'
-import type { MarketDetailParams } from '@/store/modules/ciaMarket'
+import type { ProductKey } from './market/openProduct'
 import type { ShareCardPayload } from '@/utils/messages/cards'
 
 /** A message holds 12 kB, its envelope included. */
@@ -33,10 +33,7 @@ export const reportCard = ({ id, title, publishTime }: Item): ShareCardPayload =
   extension: { title, time: formatTime(publishTime), id },
 })
 
-export function quoteCard(
-  { skuCode, entrance }: MarketDetailParams,
-  product: MarketProduct,
-): ShareCardPayload {
+export function quoteCard({ skuCode, entrance }: ProductKey, product: MarketProduct): ShareCardPayload {
   const { productName, latestMarketPriceDesc, countryDesc, plantNo, adValueDesc, adRatioDesc, isAdValue } =
     product
   const price = { latestMarketPriceDesc, adValueDesc, adRatioDesc, isAdValue }

@@ -9,6 +9,7 @@ import type { AccountRow } from '@/api/erp/account'
 import type { CustomerAddress, CustomerRow } from '@/api/erp/customer'
 import type { DrawnLine } from '@/api/erp/documents'
 import type { GoodsRow } from '@/api/erp/goods'
+import type { OfferSheetRow } from '@/api/erp/offerSheet'
 import type { PackageRow } from '@/api/erp/package'
 import type { Settlement } from '@/api/erp/settlement'
 import type { AttachmentFile, Code } from '@/api/erp/shared'
@@ -58,6 +59,9 @@ async function choose<Answer>(question: Question, route: Route): Promise<Answer 
     throw reason
   }
 }
+
+/** What the user has saved in the form of a new record. */
+export const makeRecord = <Row extends object>(form: Route) => choose<Row>({}, form)
 
 async function chooseOne<Row extends object>(question: Question, route: Route, key: keyof Row) {
   const row = await choose<Row>(question, route)
@@ -343,6 +347,10 @@ export function chooseProductWithReceipts(lineIds: string[], scope: ReceiptsScop
     }),
   )
 }
+
+/** Writes a sales report on goods of the offer sheet; done once its form is left. */
+export const reportGoods = (rows: OfferSheetRow[]) =>
+  askPage<true, OfferSheetRow[]>('/pages/information/offer/report/form', rows)
 
 /** The sources of a line that stands already. */
 export const chooseReceipts = (product: { id: string; isPackage: 0 | 1 }, scope: ReceiptsScope) =>

@@ -1,7 +1,10 @@
-import { useCiaMarket, type MarketDetailParams } from '@/store/modules/ciaMarket'
-import { jump } from '@/utils/navigate'
+import { openWith } from '@/utils/choosers'
 
-export function openProduct({ skuCode, entrance }: MarketDetailParams) {
-  useCiaMarket().SET_MARKET_DETAIL_PARAMS({ skuCode, entrance })
-  jump('/pages/cia/subPackage/marketDetail/index')
+export interface ProductKey {
+  skuCode: string
+  /** 2 is a futures product. */
+  entrance: number
 }
+
+export const openProduct = ({ skuCode, entrance }: ProductKey) =>
+  openWith<ProductKey>('/pages/cia/subPackage/marketDetail/index', { skuCode, entrance })

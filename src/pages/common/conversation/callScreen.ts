@@ -1,9 +1,10 @@
-import { reactive } from 'vue'
+import { inject, reactive } from 'vue'
 import { TrtCall } from '@/plugins/calling'
 import { timKit, type TimFriendInfo } from '@/plugins/im'
 import { emit, useEvent } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
-import { onUnload, usePage } from '@/shell/page'
+import type { PageWindow } from '@/shell/navigation'
+import { onUnload, PAGE, usePage } from '@/shell/page'
 import { isOverWithout, readCall, type CallRecord } from './callRules'
 import { loadPeople } from './people'
 
@@ -16,15 +17,15 @@ interface CallScreen extends CallRecord {
 }
 
 /** The page makes it, and the two windows over the page share it. */
-const screens = new WeakMap<object, CallScreen>()
+const screens = new WeakMap<PageWindow, CallScreen>()
 
-export const useCallScreen = () => screens.get(usePage().channel)!
+export const useCallScreen = () => screens.get(inject(PAGE)!)!
 
 /** Shows the call of the page's query from here to its end, and places it when it is the user's own. */
 export function openCallScreen() {
-  const { query, channel, back } = usePage<'/pages/common/conversation/conversation'>()
+  const { query, back } = usePage<'/pages/common/conversation/conversation'>()
   const call = reactive<CallScreen>({ ...readCall(query), people: [], startedAt: 0, isFrontCamera: true })
-  screens.set(channel, call)
+  screens.set(inject(PAGE)!, call)
   const called = [...call.others]
   const inviter = call.stage === 'invited' ? called.at(-1) : undefined
   let isOver = false

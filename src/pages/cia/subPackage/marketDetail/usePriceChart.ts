@@ -3,13 +3,13 @@ import * as market from '@/api/info/market'
 import { Entrance } from '@/api/info/market'
 import { useRecord } from '@/hooks/useRecord'
 import { onShow } from '@/shell/page'
-import type { MarketDetailParams } from '@/store/modules/ciaMarket'
+import type { ProductKey } from '../../market/openProduct'
 import { DAILY, toPriceOption } from './priceChart'
 
 const NO_PRICES = { xaxis: [], yaxis: [] }
 
 /** A product's prices for the period of `tab`. Until `state` is `ready`, `option` is that of another period. */
-export function usePriceChart({ entrance, skuCode }: MarketDetailParams) {
+export function usePriceChart({ entrance, skuCode }: ProductKey) {
   const tab = ref(0)
   const option = shallowRef(toPriceOption(NO_PRICES, DAILY))
   const loadChart = entrance === Entrance.futures ? market.loadFuturesChart : market.loadSpotChart

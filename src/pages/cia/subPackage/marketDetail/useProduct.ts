@@ -6,7 +6,8 @@ import * as news from '@/api/info/news'
 import type { NewsReport } from '@/api/info/news'
 import { useGuard } from '@/hooks/useGuard'
 import { useSeen } from '@/hooks/useSeen'
-import { useCiaMarket, type MarketDetailParams } from '@/store/modules/ciaMarket'
+import { useCiaMarket } from '@/store/modules/ciaMarket'
+import type { ProductKey } from '../../market/openProduct'
 import { createLatest } from '@/utils/latest'
 
 /** Where a product is read, by its entrance. One of a watch-list may have left it, or be on a friend's. */
@@ -17,7 +18,7 @@ const sources: Record<number, (typeof market.listSpot)[]> = {
   [Entrance.watched]: [market.listWatched, market.listSpot],
 }
 
-async function findProduct({ skuCode, entrance }: MarketDetailParams) {
+async function findProduct({ skuCode, entrance }: ProductKey) {
   for (const list of (skuCode && sources[entrance]) || []) {
     const answer = await list({ skuCode })
     if (!isAccepted(answer)) break
@@ -27,7 +28,7 @@ async function findProduct({ skuCode, entrance }: MarketDetailParams) {
 }
 
 /** A product with its news. What can't be read anew stays as it was. */
-export function useProduct(params: MarketDetailParams) {
+export function useProduct(params: ProductKey) {
   const store = useCiaMarket()
   const productDetail = ref<MarketProduct>()
   const isAnswered = ref(false)

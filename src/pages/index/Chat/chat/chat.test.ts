@@ -13,9 +13,8 @@ const FRIEND = '20002'
 const post = (im: ImState, msg: string) =>
   postMessage(im, FRIEND, { userId: '20001' }, { elemType: 1, textElem: { msg } }).msgId
 
-async function openChat(before: (state: { im: ImState }) => void = () => {}) {
-  const app = await openApp('20001', '/pages/information/archives/index')
-  before(app.state)
+async function openChat(prepare?: (state: { im: ImState }) => void) {
+  const app = await openApp('20001', '/pages/information/archives/index', prepare)
   await useChat().goChat({
     id: FRIEND,
     userId: FRIEND,

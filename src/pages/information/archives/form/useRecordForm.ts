@@ -6,6 +6,7 @@ import type { RecordFormPath } from '@/queries'
 import { JumpType } from '@/routeCodes'
 import { usePage } from '@/shell/page'
 import type { Check } from '@/utils/checks'
+import { useChooserPage } from '@/utils/choosers'
 
 export interface RecordFormOptions<Entry, Saved> extends Omit<
   FormOptions<Entry, Saved, Entry>,
@@ -26,6 +27,7 @@ export function useRecordForm<Entry extends { id?: string }, Saved>(
 ) {
   const { create, load, open, checks, listRoute } = options
   const page = usePage<RecordFormPath>()
+  const { answer } = useChooserPage<Entry | NonNullable<Saved>>()
   const { id, title, jumpType, name = null } = page.query
   if (title) page.setTitle(title)
   const isAutoNumbered = ref(true)
@@ -38,7 +40,7 @@ export function useRecordForm<Entry extends { id?: string }, Saved>(
     checks: () => checks(Boolean(id) || isAutoNumbered.value),
     async afterSave(saved, data) {
       if (listRoute && jumpType === JumpType.toList) return page.redirect(listRoute)
-      if (await page.back()) page.channel.emit('acceptDataFromOpenedPage', { data: saved ?? data })
+      await answer(saved ?? data)
     },
   })
   return { form, entry: form.data, isAutoNumbered, isNew: !id }
