@@ -16,7 +16,7 @@ interface DeclaredCall {
   hasOptions: boolean
 }
 
-const DECLARERS = new Set(['get', 'post', 'postQuery'])
+const DECLARERS = new Set(['get', 'post', 'postRead', 'postQuery'])
 const root = join(import.meta.dirname, '..').replaceAll(sep, '/')
 const API_FOLDER = `${root}/src/api/`
 

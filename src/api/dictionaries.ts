@@ -1,4 +1,4 @@
-import { get, post } from './endpoint'
+import { get, postRead } from './endpoint'
 
 export interface DictEntry {
   dictKey: string | number
@@ -23,10 +23,10 @@ export const entries = {
   info: get<[{ key: string }], DictEntry[]>('/info/simple/getDictInCache'),
 }
 
-export const countries = post<[{ category: string | number; isAddChina?: boolean }], Country[]>(
+export const countries = postRead<[{ category: string | number; isAddChina?: boolean }], Country[]>(
   '/erp/approval/noAuth/queryCountry',
 )
 
-export const plantNumbers = post<[{ category: string | number; country: string }], string[]>(
+export const plantNumbers = postRead<[{ category: string | number; country: string }], string[]>(
   '/erp/approval/noAuth/queryPlantNo',
 )

@@ -2,8 +2,11 @@
  * A gateway call, declared once: its path, its arguments and its result. Screens call it, and the sandbox serves it.
  *
  *   export const load = get<[id: Id], StorageRecord>('/erp/storage/queryStorageDetail/:id')
+ *   export const list = postRead<[StorageQuery], PageResult<StorageRow>>('/erp/storage/queryStorageListWithPage')
  *   export const save = post<[StorageRecord], null>('/erp/storage/saveOrEditStorage')
  *
+ * `postRead` is a POST that changes nothing. Reads give up after half a minute, which costs no more than a "重试"; what
+ * changes something is awaited for ten.
  * The arguments are the path's values in order, then at most one record: the query of a GET, the body of a POST.
  * The result's type is a promise that the client keeps, whatever the gateway sends: see `shape.ts`.
  * The sandbox loads the declarations in Node, so they import nothing of the browser: the client registers itself.
@@ -23,8 +26,9 @@ export interface EndpointOptions {
   translation?: Translation
   /** The client shows nothing when no answer comes, or another service fails. For refusals see `isSilent`. */
   isQuiet?: boolean
-  /** How long to wait for the answer. When left out, half a minute for what only reads, and ten minutes for the rest. */
   timeoutMs?: number
+  /** Of a GET that changes something. */
+  isWrite?: boolean
 }
 
 export interface Declaration<Place extends 'query' | 'body' = 'query' | 'body'> extends EndpointOptions {
@@ -78,9 +82,6 @@ function shapeAnswer(answer: ApiEnvelope, shape: Shape, translation?: Translatio
   return { ...answer, result: toShape(result, shape) ?? null }
 }
 
-/** The gateway's names for what changes nothing. To give up such a request early costs no more than a "重试". */
-const READS =
-  /\/(query|get|select|inquire)\w*(\/:\w+)*$|(Details?|Check|Situation|Collection|Inventory|ChartList)(\/:\w+)*$/i
 const READ_TIMEOUT_MS = 30_000
 
 function declare<Args extends unknown[], Result, Place extends 'query' | 'body'>(
@@ -88,7 +89,6 @@ function declare<Args extends unknown[], Result, Place extends 'query' | 'body'>
   shape: Shape = 'any',
 ): Endpoint<Args, Result, Place> {
   const { translation } = declaration
-  const timeoutMs = declaration.timeoutMs ?? (READS.test(declaration.path) ? READ_TIMEOUT_MS : undefined)
   const withQuery =
     (query?: object, headers?: RequestHeaders) =>
     async (...args: Args) => {
@@ -96,7 +96,7 @@ function declare<Args extends unknown[], Result, Place extends 'query' | 'body'>
       const own = typeof rest[0] === 'object' ? (rest[0] ?? undefined) : undefined
       const record = translation ? (translation.toGateway(own) as object | undefined) : own
       nameCall(path, record, query)
-      const request = { ...declaration, timeoutMs, path, pattern: declaration.path, record, query, headers }
+      const request = { ...declaration, path, pattern: declaration.path, record, query, headers }
       return shapeAnswer(await transport(request), shape, translation) as ApiEnvelope<Result>
     }
   const withHeaders = (headers: RequestHeaders) => withQuery(undefined, headers)
@@ -106,7 +106,18 @@ function declare<Args extends unknown[], Result, Place extends 'query' | 'body'>
 /** The build fills in `shape`, here and below. */
 /* @__NO_SIDE_EFFECTS__ */
 export function get<Args extends unknown[], Result>(path: string, options?: EndpointOptions, shape?: Shape) {
-  return declare<Args, Result, 'query'>({ method: 'GET', path, place: 'query', ...options }, shape)
+  const timeoutMs = options?.isWrite ? undefined : READ_TIMEOUT_MS
+  return declare<Args, Result, 'query'>({ method: 'GET', path, place: 'query', timeoutMs, ...options }, shape)
+}
+
+/* @__NO_SIDE_EFFECTS__ */
+export function postRead<Args extends unknown[], Result>(
+  path: string,
+  options?: EndpointOptions,
+  shape?: Shape,
+) {
+  const timeoutMs = READ_TIMEOUT_MS
+  return declare<Args, Result, 'body'>({ method: 'POST', path, place: 'body', timeoutMs, ...options }, shape)
 }
 
 /* @__NO_SIDE_EFFECTS__ */

@@ -5,6 +5,7 @@ import { clearStorage } from '@/shell/storage'
 import { setItem } from '@/utils/storage'
 import { get } from './endpoint'
 import { taxes } from './erp/rates'
+import { copy, list, load, save } from './erp/salesOrder'
 import { ajax, httpGet, httpPost, keepSessionWith, refreshToken, RequestFailure } from './http'
 
 const ok = { code: 200, message: '', result: 1 }
@@ -50,6 +51,19 @@ beforeEach(() => {
   keepSessionWith(keeper)
   setItem('access_token', 'old')
   setItem('refresh_token', 'old-r')
+})
+
+test('what only reads gives up after half a minute, and what changes something is waited for', async () => {
+  vi.useFakeTimers()
+  const hang = (_: URL, { signal }: { signal: AbortSignal }) =>
+    new Promise((_, reject) => signal.addEventListener('abort', reject))
+  vi.stubGlobal('fetch', hang)
+  const given: string[] = []
+  const calls = { load: load('1'), list: list({} as never), copy: copy('1'), save: save({} as never) }
+  for (const [name, call] of Object.entries(calls)) call.catch(() => given.push(name))
+  await vi.advanceTimersByTimeAsync(30_000)
+  vi.useRealTimers()
+  expect(given).toEqual(['load', 'list'])
 })
 
 describe('the bearer token', () => {

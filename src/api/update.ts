@@ -1,4 +1,4 @@
-import { post } from './endpoint'
+import { postRead } from './endpoint'
 
 /** What the update service knows of the newest version. */
 export interface NewVersion {
@@ -21,6 +21,6 @@ export interface VersionQuery {
 }
 
 /** The service has a host of its own. */
-export const queryNewVersion = post<[VersionQuery], NewVersion | null>('/rest/queryNewVersion', {
+export const queryNewVersion = postRead<[VersionQuery], NewVersion | null>('/rest/queryNewVersion', {
   root: 'UPDATE_ROOT',
 })

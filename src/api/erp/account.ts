@@ -1,6 +1,6 @@
 /** Money accounts: cash, WeChat, Alipay, bank accounts. */
 import type { PageRequest, PageResult } from '../envelope'
-import { get, post } from '../endpoint'
+import { get, post, postRead } from '../endpoint'
 import type { DeleteCheck, Figure, RecordKey } from './shared'
 
 export interface AccountRow {
@@ -24,7 +24,7 @@ export interface AccountRecord {
   accountCode?: string | null
 }
 
-export const list = post<[PageRequest & { keyword?: string | null }], PageResult<AccountRow>>(
+export const list = postRead<[PageRequest & { keyword?: string | null }], PageResult<AccountRow>>(
   '/erp/account/queryAccountListWithPage',
 )
 
@@ -32,6 +32,6 @@ export const load = get<[id: string], AccountRecord>('/erp/account/queryAccountD
 
 export const save = post<[AccountRecord], null>('/erp/account/saveOrEditAccount')
 
-export const checkDelete = post<[RecordKey], DeleteCheck>('/erp/account/deleteAccountCheck')
+export const checkDelete = postRead<[RecordKey], DeleteCheck>('/erp/account/deleteAccountCheck')
 
 export const remove = post<[RecordKey], null>('/erp/account/deleteAccount')

@@ -1,5 +1,5 @@
 /** Inventory adjustments: they correct what purchases still hold in one warehouse. */
-import { get, post } from '../endpoint'
+import { get, post, postRead } from '../endpoint'
 import type { Id, PageRequest, PageResult } from '../envelope'
 import type { GoodsType } from './inventory'
 import type { AttachmentFile, DocumentReply, Figure, RecordKey } from './shared'
@@ -107,7 +107,7 @@ export interface AdjustmentRow {
   totalAmountChangeDesc: string
 }
 
-export const list = post<[AdjustmentQuery], PageResult<AdjustmentRow>>(
+export const list = postRead<[AdjustmentQuery], PageResult<AdjustmentRow>>(
   '/erp/inventory/change/queryInventoryChangeList',
 )
 
@@ -157,6 +157,6 @@ export interface PurchaseStock {
 }
 
 /** What one purchase still holds. */
-export const purchaseStock = post<[PurchaseStockQuery], PurchaseStock>(
+export const purchaseStock = postRead<[PurchaseStockQuery], PurchaseStock>(
   '/erp/inventory/change/queryPurchaseOrderInventoryById',
 )

@@ -1,5 +1,5 @@
 /** Posted documents of goods, as the document picker offers them. */
-import { post } from '../endpoint'
+import { postRead } from '../endpoint'
 import type { Id, PageRequest, PageResult } from '../envelope'
 import type { DocumentStatus } from './documents'
 import type { Figure } from './shared'
@@ -57,4 +57,6 @@ export interface BillRow {
   isSettle?: boolean
 }
 
-export const list = post<[BillQuery], PageResult<BillRow>>('/erp/fm/infund/querySettleDocumentListWithPage')
+export const list = postRead<[BillQuery], PageResult<BillRow>>(
+  '/erp/fm/infund/querySettleDocumentListWithPage',
+)

@@ -1,6 +1,6 @@
 /** Customer categories. */
 import type { PageRequest, PageResult } from '../envelope'
-import { get, post } from '../endpoint'
+import { get, post, postRead } from '../endpoint'
 import type { Code, RecordKey } from './shared'
 
 export interface CustomerCategory {
@@ -14,7 +14,7 @@ export interface CustomerCategory {
   customerCategoryList: Code
 }
 
-export const list = post<[PageRequest & { keyword?: string | null }], PageResult<CustomerCategory>>(
+export const list = postRead<[PageRequest & { keyword?: string | null }], PageResult<CustomerCategory>>(
   '/erp/category/queryChivescategoryListWithPage',
 )
 

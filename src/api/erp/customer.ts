@@ -1,5 +1,5 @@
 import type { PageRequest, PageResult } from '../envelope'
-import { get, post } from '../endpoint'
+import { get, post, postRead } from '../endpoint'
 import type { Code, DeleteCheck, Figure, RecordKey } from './shared'
 
 export interface CustomerQuery extends PageRequest {
@@ -75,7 +75,7 @@ export interface CustomerRecord {
   addressCount?: number | null
 }
 
-export const list = post<[CustomerQuery], CustomerList>('/erp/customer/queryCustomerByListWithPage')
+export const list = postRead<[CustomerQuery], CustomerList>('/erp/customer/queryCustomerByListWithPage')
 
 export const load = get<[id: string], CustomerRecord>('/erp/customer/getCustomerDetails/:id')
 
@@ -84,10 +84,10 @@ export const loadAddresses = get<[id: string], { erpArchivesCustomerAddressList?
 )
 
 /** Answers `FOR_CALLER` when a customer of this name exists already. */
-export const checkName = post<[CustomerRecord], null>('/erp/customer/saveOrEditCustomerCheck')
+export const checkName = postRead<[CustomerRecord], null>('/erp/customer/saveOrEditCustomerCheck')
 
 export const save = post<[CustomerRecord], null>('/erp/customer/saveOrEditCustomer')
 
-export const checkDelete = post<[RecordKey], DeleteCheck>('/erp/customer/deleteCustomerCheck')
+export const checkDelete = postRead<[RecordKey], DeleteCheck>('/erp/customer/deleteCustomerCheck')
 
 export const remove = post<[RecordKey], null>('/erp/customer/deleteCustomer')

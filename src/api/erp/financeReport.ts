@@ -1,5 +1,5 @@
 /** The financial statements. */
-import { get, post } from '../endpoint'
+import { get, postRead } from '../endpoint'
 import type { DayRange, Grouping, Sorted, Texts } from './reportQueries'
 
 /** Income or assets; expenses or liabilities. */
@@ -26,7 +26,7 @@ export interface ConditionEntry extends Texts<'amountDesc' | 'rateDesc' | 'order
 
 type SideTotals = Texts<'infundAmountTotalDesc' | 'paymentAmountTotalDesc'>
 
-export const condition = post<
+export const condition = postRead<
   [DayRange],
   SideTotals & {
     profitAmountTotalDesc?: string
@@ -38,19 +38,19 @@ export const condition = post<
 >('/erp/table/finance/queryBusinessCondition')
 
 /** The documents behind one entry, in groups. */
-export const conditionDocuments = post<
+export const conditionDocuments = postRead<
   [DayRange & { dataType: number }],
   { orderVos: Texts<'orderCategoryDesc' | 'orderNo' | 'orderDate' | 'orderAmountDesc'>[] }[]
 >('/erp/table/finance/queryFinanceBusinessConditionDetail')
 
-export const balanceSheet = post<
+export const balanceSheet = postRead<
   [{ balanceType: Side; endDate: string }],
   Texts<'balanceAmountTotalDesc' | 'streamAmountDesc' | 'amountDesc'> & {
     financeBalanceVos: Texts<'accountName' | 'endAmountDesc'>[]
   }
 >('/erp/table/finance/queryFinanceBalance')
 
-export const profit = post<
+export const profit = postRead<
   [DayRange & { sourceType: Grouping }],
   Texts<'actualSaleAmountTotalDesc' | 'actualPurchaseAmountTotalDesc' | 'profitAmountTotalDesc'> & {
     goodsVos: (Texts<'goodsCategoryDesc' | 'goodsName' | 'countryDesc' | 'plantNo' | 'standard'> &
@@ -98,7 +98,7 @@ export interface CashQuery extends DayRange, Sorted {
   userType: 1 | 2 | null
 }
 
-export const cashFlow = post<
+export const cashFlow = postRead<
   [CashQuery],
   SideTotals & {
     /** The rows of the side that was asked for, also of the expenses. */

@@ -1,5 +1,5 @@
 /** What futures purchases and the sales drawn from them share: stages and papers. */
-import { post } from '../endpoint'
+import { post, postRead } from '../endpoint'
 import type { AttachmentFile, Figure, RecordKey } from './shared'
 
 /** In their order. Only a financed order reaches the last. */
@@ -108,7 +108,7 @@ export interface FuturesFacts {
 }
 
 /** The stages reached so far, the current one last. */
-export const stages = post<[{ orderId: string; scenes: FuturesSide }], FuturesStageRecord[]>(
+export const stages = postRead<[{ orderId: string; scenes: FuturesSide }], FuturesStageRecord[]>(
   '/erp/erpPurchaseOrder/queryFuturesFlowStatusById',
 )
 

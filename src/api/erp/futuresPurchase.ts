@@ -1,5 +1,5 @@
 /** Futures purchase orders: contracts in US dollars. Their stages are in `futures`, their payments in `purchaseOrder`. */
-import { get, post } from '../endpoint'
+import { get, post, postRead } from '../endpoint'
 import type {
   DeleteRequest,
   GoodsDocument,
@@ -83,12 +83,12 @@ interface UnusedFilters {
   scenes?: ''
 }
 
-export const list = post<[PurchaseQuery & StageQuery & UnusedFilters], FuturesPurchaseList>(
+export const list = postRead<[PurchaseQuery & StageQuery & UnusedFilters], FuturesPurchaseList>(
   '/erp/erpPurchaseOrder/queryFuturesPageList',
 )
 
 /** All that is on the way, whatever the list's filters are. */
-export const statistics = post<[], FuturesPurchaseStatistics | null>(
+export const statistics = postRead<[], FuturesPurchaseStatistics | null>(
   '/erp/erpPurchaseOrder/queryFuturesPageStatistics',
 )
 

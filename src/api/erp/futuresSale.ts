@@ -1,5 +1,5 @@
 /** Futures sales orders: goods of a futures purchase, sold before they have arrived. */
-import { get, post } from '../endpoint'
+import { get, post, postRead } from '../endpoint'
 import type {
   BilledCollection,
   CustomerSide,
@@ -36,12 +36,12 @@ export interface FuturesSaleStatistics {
   totalOrderQuantityOnWay?: number
 }
 
-export const list = post<[SalesQuery & StageQuery], FuturesSaleList>(
+export const list = postRead<[SalesQuery & StageQuery], FuturesSaleList>(
   '/erp/erpSalesOrder/queryFuturesPageList',
 )
 
 /** All that is on the way, whatever the list's filters are. */
-export const statistics = post<[], FuturesSaleStatistics | null>(
+export const statistics = postRead<[], FuturesSaleStatistics | null>(
   '/erp/erpSalesOrder/queryFuturesPageStatistics',
 )
 

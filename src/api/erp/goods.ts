@@ -1,5 +1,5 @@
 import type { PageRequest, PageResult } from '../envelope'
-import { get, post } from '../endpoint'
+import { get, post, postRead } from '../endpoint'
 import type { GoodsType } from './inventory'
 import type { AttachmentFile, Code, Figure, RecordKey, RelatedDocument } from './shared'
 
@@ -113,17 +113,19 @@ export interface StockScope {
   storageId?: string
 }
 
-export const list = post<[ProductQuery], GoodsList>('/erp/goods/queryChivesGoodsListWithPage')
+export const list = postRead<[ProductQuery], GoodsList>('/erp/goods/queryChivesGoodsListWithPage')
 
 export const load = get<[id: string, scope?: StockScope], GoodsRecord>('/erp/goods/queryGoodsDetailById/:id')
 
 /** `isCheck` is true when no other goods has the same name, country, plant number and specification. */
-export const checkDuplicate = post<[GoodsRecord], { isCheck: boolean }>('/erp/goods/getExistsInfo')
+export const checkDuplicate = postRead<[GoodsRecord], { isCheck: boolean }>('/erp/goods/getExistsInfo')
 
 export const save = post<[GoodsRecord], GoodsRecord | null>('/erp/goods/addOrUpdateGoods')
 
 /** For goods and combinations alike. */
-export const checkRelations = post<[ProductRelationQuery], ProductRelations>('/erp/goods/getDeleteButtInfo')
+export const checkRelations = postRead<[ProductRelationQuery], ProductRelations>(
+  '/erp/goods/getDeleteButtInfo',
+)
 
 /** For goods (`type` 0) and combinations (`type` 1) alike. */
 export const remove = post<[RecordKey & { type: GoodsType }], null>('/erp/goods/deleteGoodsByIds')

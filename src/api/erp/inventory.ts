@@ -1,5 +1,5 @@
 /** What is in stock: by goods, by the purchases that hold it, and how its value is spread. */
-import { post } from '../endpoint'
+import { postRead } from '../endpoint'
 import type { Id, PageRequest, PageResult } from '../envelope'
 import type { Grouping, Sorted } from './reportQueries'
 import type { Code, Figure } from './shared'
@@ -57,7 +57,7 @@ export interface InventoryList {
   totalAmountDesc?: string
 }
 
-export const list = post<[InventoryQuery], InventoryList>('/erp/report/inventory/queryOrderInventoryList')
+export const list = postRead<[InventoryQuery], InventoryList>('/erp/report/inventory/queryOrderInventoryList')
 
 export interface GoodsOrderQuery extends PageRequest {
   goodsId: Id
@@ -89,7 +89,7 @@ export interface GoodsOrderRow {
 }
 
 /** The purchases that brought one goods in. */
-export const purchases = post<[GoodsOrderQuery], PageResult<GoodsOrderRow>>(
+export const purchases = postRead<[GoodsOrderQuery], PageResult<GoodsOrderRow>>(
   '/erp/report/inventory/getGoodsOrderInfo',
 )
 
@@ -120,10 +120,10 @@ export interface GoodsAnalysis {
   totalPurchaseAmountDesc?: string
 }
 
-export const byWarehouse = post<[ShareQuery], WarehouseAnalysis>(
+export const byWarehouse = postRead<[ShareQuery], WarehouseAnalysis>(
   '/erp/report/inventory/getInventoryAnalysisInfo',
 )
 
-export const byGoods = post<[ShareQuery & { type: Grouping }], GoodsAnalysis>(
+export const byGoods = postRead<[ShareQuery & { type: Grouping }], GoodsAnalysis>(
   '/erp/report/inventory/getGoodsAnalysisInfo',
 )

@@ -1,5 +1,5 @@
 /** What was traded with one customer or supplier, and what was paid. */
-import { post } from '../endpoint'
+import { postRead } from '../endpoint'
 
 export interface MemberRange {
   id: string
@@ -13,20 +13,22 @@ interface Returns {
   returnAmountDesc: string
 }
 
-export const sales = post<
+export const sales = postRead<
   [MemberRange],
   (Returns & { saleCountDesc: string; saleAmountDesc: string }) | null
 >('/erp/customer/customerSaleSituation')
 
-export const collections = post<[MemberRange], { infundAmountDesc: string; returnAmountDesc: string } | null>(
-  '/erp/customer/customerInfundCollection',
-)
+export const collections = postRead<
+  [MemberRange],
+  { infundAmountDesc: string; returnAmountDesc: string } | null
+>('/erp/customer/customerInfundCollection')
 
-export const purchases = post<
+export const purchases = postRead<
   [MemberRange],
   (Returns & { purchaseCountDesc: string; purchaseAmountDesc: string }) | null
 >('/erp/supplier/supplierPurchaseSituation')
 
-export const payments = post<[MemberRange], { paymentAmountDesc: string; returnAmountDesc: string } | null>(
-  '/erp/supplier/supplierPaymentSituation',
-)
+export const payments = postRead<
+  [MemberRange],
+  { paymentAmountDesc: string; returnAmountDesc: string } | null
+>('/erp/supplier/supplierPaymentSituation')

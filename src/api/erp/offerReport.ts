@@ -1,5 +1,5 @@
 /** Sales reports: a salesperson asks to sell goods of the offer sheet to a customer, and an approver decides. */
-import { get, post } from '../endpoint'
+import { get, post, postRead } from '../endpoint'
 import type { PageRequest, PageResult } from '../envelope'
 import type { OfferSheetRow } from './offerSheet'
 import type { Figure } from './shared'
@@ -87,8 +87,10 @@ export interface Decision {
   auditStatus: typeof ReportStatus.approved | typeof ReportStatus.rejected
 }
 
-export const listOwn = post<[ReportQuery], PageResult<ReportRow>>('/erp/offer/form/queryReportList')
-export const listToDecide = post<[ReportQuery], PageResult<ReportRow>>('/erp/offer/form/queryReportAuditList')
+export const listOwn = postRead<[ReportQuery], PageResult<ReportRow>>('/erp/offer/form/queryReportList')
+export const listToDecide = postRead<[ReportQuery], PageResult<ReportRow>>(
+  '/erp/offer/form/queryReportAuditList',
+)
 export const load = get<[id: string], ReportDetail>('/erp/offer/form/queryReportDetail/:id')
 export const save = post<[SalesReport], null>('/erp/offer/form/saveReportList')
 export const decide = post<[Decision], null>('/erp/offer/form/saveReportAudit')

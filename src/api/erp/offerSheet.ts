@@ -1,5 +1,5 @@
 /** The offer sheet: the organisation's one list of the goods that its staff may offer. */
-import { post } from '../endpoint'
+import { post, postRead } from '../endpoint'
 import type { Code, Figure } from './shared'
 
 export const OfferRight = {
@@ -65,5 +65,5 @@ export interface SheetQuery {
 }
 
 /** Null for an organisation that has no sheet yet. */
-export const load = post<[SheetQuery], OfferSheet | null>('/erp/offer/form/queryOfferFormList')
+export const load = postRead<[SheetQuery], OfferSheet | null>('/erp/offer/form/queryOfferFormList')
 export const save = post<[SheetChange], null>('/erp/offer/form/saveOfferFormList')

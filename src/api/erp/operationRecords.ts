@@ -1,6 +1,6 @@
 /** Who did what to a document, newest first. */
 import type { PageResult } from '../envelope'
-import { post } from '../endpoint'
+import { postRead } from '../endpoint'
 
 export interface OperationRecord {
   operationTypeDesc: string
@@ -9,6 +9,6 @@ export interface OperationRecord {
 }
 
 /** Counts pages by `pageNo`, unlike the other lists. */
-export const list = post<[{ id: string; pageNo: number; pageSize: number }], PageResult<OperationRecord>>(
+export const list = postRead<[{ id: string; pageNo: number; pageSize: number }], PageResult<OperationRecord>>(
   '/erp/oper/getOperHisListWithPage',
 )

@@ -1,5 +1,5 @@
 /** The figures of the business at a glance: texts for display (`…Desc`) beside the numbers that choose a colour. */
-import { get, post } from '../endpoint'
+import { get, postRead } from '../endpoint'
 import type { Grouping, Texts } from './reportQueries'
 
 export const DayType = { today: 1, thisMonth: 2, thisQuarter: 3, thisYear: 4 } as const
@@ -54,15 +54,17 @@ export interface HoldingsQuery {
 type GroupNames = Texts<'goodsCategoryDesc' | 'goodsName' | 'countryDescPlantNo'> &
   Texts<'countryDesc' | 'plantNo' | 'standard' | 'leanRatioDesc'>
 
-export const holdings = post<[HoldingsQuery], { list: (GroupNames & AnalysisInfo)[] }>(
+export const holdings = postRead<[HoldingsQuery], { list: (GroupNames & AnalysisInfo)[] }>(
   '/erp/report/operation/getAnalysisDetailInfo',
 )
 
-export const manage = post<[{ dayType: DayType }], ManageInfo>('/erp/report/operation/getManageInfo')
+export const manage = postRead<[{ dayType: DayType }], ManageInfo>('/erp/report/operation/getManageInfo')
 
-export const sale = post<[{ dayType: DayType }], SaleInfo>('/erp/report/operation/getSaleInfo')
+export const sale = postRead<[{ dayType: DayType }], SaleInfo>('/erp/report/operation/getSaleInfo')
 
-export const purchase = post<[{ dayType: DayType }], PurchaseInfo>('/erp/report/operation/getPurchaseInfo')
+export const purchase = postRead<[{ dayType: DayType }], PurchaseInfo>(
+  '/erp/report/operation/getPurchaseInfo',
+)
 
 export const fund = get<[], FundInfo>('/erp/report/operation/getFundInfo')
 

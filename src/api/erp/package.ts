@@ -1,6 +1,6 @@
 /** Combinations: several goods sold as one, each with its part in per cent. Deleting them is in `goods`. */
 import type { PageResult } from '../envelope'
-import { get, post } from '../endpoint'
+import { get, post, postRead } from '../endpoint'
 import type { ProductQuery, StockScope } from './goods'
 import type { AttachmentFile, Code } from './shared'
 
@@ -60,7 +60,7 @@ export interface PackageRecord {
   initialWeightDesc?: string | null
 }
 
-export const list = post<[ProductQuery], PageResult<PackageRow>>(
+export const list = postRead<[ProductQuery], PageResult<PackageRow>>(
   '/erp/package/queryChivesPackageListWithPage',
 )
 
@@ -71,4 +71,4 @@ export const load = get<[id: string, scope?: StockScope], PackageRecord>(
 export const save = post<[PackageRecord], null>('/erp/package/addOrUpdatePackage')
 
 /** The goods' own call, which tells a combination by its `type`. `isCheck` is true when no other has the same name, country and plant number. */
-export const checkDuplicate = post<[PackageRecord], { isCheck: boolean }>('/erp/goods/getExistsInfo')
+export const checkDuplicate = postRead<[PackageRecord], { isCheck: boolean }>('/erp/goods/getExistsInfo')

@@ -1,9 +1,9 @@
 /** The standard names of the trade, to suggest while somebody types. */
-import { post } from '../endpoint'
+import { postRead } from '../endpoint'
 import type { Code } from './shared'
 
 /** `businessCategory` holds the goods category here. */
-export const products = post<[{ keyword: string; businessCategory: Code }], string[]>(
+export const products = postRead<[{ keyword: string; businessCategory: Code }], string[]>(
   '/erp/common/queryGoodName',
 )
 
@@ -12,6 +12,6 @@ export interface Suggestions {
   goodCountryList: string[]
 }
 
-export const productsAndCountries = post<[{ keyword: string }], Suggestions | null>(
+export const productsAndCountries = postRead<[{ keyword: string }], Suggestions | null>(
   '/erp/common/querygoodCountryAndName',
 )

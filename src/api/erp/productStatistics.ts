@@ -1,5 +1,5 @@
 /** What was bought, sold and is in stock of one goods or combination. */
-import { post } from '../endpoint'
+import { postRead } from '../endpoint'
 
 export interface ProductKey {
   id: string
@@ -50,25 +50,29 @@ interface StockTotals {
   currentUnitAmountDesc: string
 }
 
-export const purchaseTotals = post<[PeriodQuery], PurchaseTotals | null>('/erp/goods/getGoodsStatisticsInfo')
+export const purchaseTotals = postRead<[PeriodQuery], PurchaseTotals | null>(
+  '/erp/goods/getGoodsStatisticsInfo',
+)
 
-export const purchasesBySupplier = post<[TableQuery], (PurchaseFigures & { supplierName: string })[]>(
+export const purchasesBySupplier = postRead<[TableQuery], (PurchaseFigures & { supplierName: string })[]>(
   '/erp/goods/getGoodsReceiveInfo',
 )
 
-export const purchasesBySalesman = post<
+export const purchasesBySalesman = postRead<
   [TableQuery],
   (PurchaseFigures & { orderBusinessUserName: string })[]
 >('/erp/goods/getBusinessUserGoodsReceivInfo')
 
-export const salesTotals = post<[PeriodQuery], SalesTotals | null>('/erp/goods/getGoodsMarketStatisticsInfo')
+export const salesTotals = postRead<[PeriodQuery], SalesTotals | null>(
+  '/erp/goods/getGoodsMarketStatisticsInfo',
+)
 
-export const salesByCustomer = post<[TableQuery], (SalesTotals & { customerName: string })[]>(
+export const salesByCustomer = postRead<[TableQuery], (SalesTotals & { customerName: string })[]>(
   '/erp/goods/getGoodsClientStatisticsInfo',
 )
 
-export const salesBySalesman = post<[TableQuery], SalesmanFigures[]>(
+export const salesBySalesman = postRead<[TableQuery], SalesmanFigures[]>(
   '/erp/goods/getGoodsSalesmanStatisticsInfo',
 )
 
-export const stockTotals = post<[ProductKey], StockTotals | null>('/erp/goods/goodsInventory')
+export const stockTotals = postRead<[ProductKey], StockTotals | null>('/erp/goods/goodsInventory')

@@ -1,5 +1,5 @@
 /** Spot purchase orders: goods bought from one supplier into one warehouse. Sales draw on them. */
-import { get, post } from '../endpoint'
+import { get, post, postRead } from '../endpoint'
 import type {
   BilledPayment,
   DeleteRequest,
@@ -40,7 +40,9 @@ export interface PurchaseOrderLine extends ProductLine {
 
 export type PurchaseOrder = GoodsDocument<PurchaseOrderLine> & InWarehouse & SupplierSide & DiscountAndFees
 
-export const list = post<[PurchaseQuery], PurchaseOrderList>('/erp/erpPurchaseOrder/querySpotGoodsPageList')
+export const list = postRead<[PurchaseQuery], PurchaseOrderList>(
+  '/erp/erpPurchaseOrder/querySpotGoodsPageList',
+)
 
 /** Reads a futures purchase as well, in yuan and without its papers. */
 export const load = get<[id: string], PurchaseOrder & FuturesFacts>(
@@ -52,7 +54,7 @@ export const save = post<[PurchaseOrder], DocumentReply | null>('/erp/erpPurchas
 export const remove = post<[DeleteRequest], DocumentReply | null>('/erp/erpPurchaseOrder/deleteSpotGoods')
 
 /** Makes a new draft of the same content. */
-export const copy = get<[id: string], null>('/erp/erpPurchaseOrder/copySpotGoodsOrder/:id')
+export const copy = get<[id: string], null>('/erp/erpPurchaseOrder/copySpotGoodsOrder/:id', { isWrite: true })
 
 /** Of a futures purchase as well. */
 export const settlements = get<[id: string], BilledPayment[]>(

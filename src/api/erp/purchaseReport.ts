@@ -1,10 +1,10 @@
 /** What was bought, less what went back, and what is owed to the suppliers. */
-import { post } from '../endpoint'
+import { postRead } from '../endpoint'
 import type { AnalysisQuery, DailyQuery, DebtPeriod, Grouping, Sorted, Texts } from './reportQueries'
 
 type Day = Texts<'createDateDesc' | 'weightDesc' | 'totalAmountDesc'>
 
-export const dailyChart = post<
+export const dailyChart = postRead<
   [DailyQuery],
   {
     xaxisArray: string[]
@@ -13,7 +13,7 @@ export const dailyChart = post<
   }
 >('/erp/report/purchase/getPurchaseChartInfo')
 
-export const dailyRows = post<[DailyQuery], (Day & { tableDetailVoList?: Day[] })[]>(
+export const dailyRows = postRead<[DailyQuery], (Day & { tableDetailVoList?: Day[] })[]>(
   '/erp/report/purchase/getPurchaseTableInfo',
 )
 
@@ -27,23 +27,23 @@ export interface PurchaseTable<Names> {
   purchaseAveragePrice?: number
 }
 
-export const shares = post<
+export const shares = postRead<
   [GoodsQuery],
   { chartDetailVoList: (GroupNames & { totalAmount: number })[]; totalDesc?: string }
 >('/erp/report/purchase/getPurchaseAnalysisCharInfo')
 
-export const byGoods = post<[GoodsQuery], PurchaseTable<GroupNames & Texts<'standard'>>>(
+export const byGoods = postRead<[GoodsQuery], PurchaseTable<GroupNames & Texts<'standard'>>>(
   '/erp/report/purchase/getGoodsPurchaseAnalysisTableInfo',
 )
 
 /** Here the fields of the average price hold what is owed to the supplier. */
-export const bySupplier = post<[AnalysisQuery], PurchaseTable<Texts<'supplierName'>>>(
+export const bySupplier = postRead<[AnalysisQuery], PurchaseTable<Texts<'supplierName'>>>(
   '/erp/report/purchase/getSupplierPurchaseAnalysisTableInfo',
 )
 
 type Debts = Texts<'beginShouldPayDesc' | 'addShouldPayDesc' | 'endShouldPayDesc'>
 
-export const reconciliation = post<
+export const reconciliation = postRead<
   [Sorted & { dayType: DebtPeriod; supplierName: string }],
   Debts & { supplierReconciliationDetailVos: (Debts & Texts<'supplierName'>)[] }
 >('/erp/report/purchase/getSupplierReconciliationInfo')

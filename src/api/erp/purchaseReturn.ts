@@ -1,5 +1,5 @@
 /** Purchase returns: goods sent back to their supplier out of one warehouse, drawn from the purchases. */
-import { post } from '../endpoint'
+import { post, postRead } from '../endpoint'
 import type {
   BilledCollection,
   DeleteRequest,
@@ -29,18 +29,20 @@ export interface PurchaseReturnRow extends PurchaseRow {
 
 export type PurchaseReturnList = ReturnList<PurchaseReturnRow>
 
-export const list = post<[PurchaseQuery], PurchaseReturnList>(
+export const list = postRead<[PurchaseQuery], PurchaseReturnList>(
   '/erp/erpPurchaseOrder/queryReturnOrderListPage',
 )
 
 /** The `currentWeight` of a source is what it holds now: a posted return's own draw is gone from it. */
-export const load = post<[id: string], PurchaseReturn>('/erp/erpPurchaseOrder/queryReturnPurchaseDetail/:id')
+export const load = postRead<[id: string], PurchaseReturn>(
+  '/erp/erpPurchaseOrder/queryReturnPurchaseDetail/:id',
+)
 
 /** A new return may carry the `id` of the purchase that it was made from: the answer names its own. */
 export const save = post<[PurchaseReturn], DocumentReply | null>('/erp/erpPurchaseOrder/saveOrEditReturns')
 
 export const remove = post<[DeleteRequest], DocumentReply | null>('/erp/erpPurchaseOrder/deleteReturnOrder')
 
-export const settlements = post<[id: string], BilledCollection[]>(
+export const settlements = postRead<[id: string], BilledCollection[]>(
   '/erp/erpPurchaseOrder/queryReturnOrderBilledDetailsById/:id',
 )

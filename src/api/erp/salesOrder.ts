@@ -1,5 +1,5 @@
 /** Spot sales orders: goods sold out of one warehouse to one customer, drawn from earlier purchases. */
-import { get, post } from '../endpoint'
+import { get, post, postRead } from '../endpoint'
 import type {
   BilledCollection,
   CustomerSide,
@@ -19,7 +19,7 @@ export type SalesOrder = GoodsDocument<DrawnLine> & InWarehouse & CustomerSide &
 
 export type SalesOrderList = OrderList<SalesRow>
 
-export const list = post<[SalesQuery], SalesOrderList>('/erp/erpSalesOrder/querySpotGoodsPageList')
+export const list = postRead<[SalesQuery], SalesOrderList>('/erp/erpSalesOrder/querySpotGoodsPageList')
 
 /** Reads a futures sale as well, without its papers. */
 export const load = get<[id: string], SalesOrder & FuturesFacts>(
@@ -31,7 +31,7 @@ export const save = post<[SalesOrder], DocumentReply | null>('/erp/erpSalesOrder
 export const remove = post<[DeleteRequest], DocumentReply | null>('/erp/erpSalesOrder/deleteSpotGoods')
 
 /** Makes a new draft of the same content. */
-export const copy = get<[id: string], null>('/erp/erpSalesOrder/copySpotGoodsOrder/:id')
+export const copy = get<[id: string], null>('/erp/erpSalesOrder/copySpotGoodsOrder/:id', { isWrite: true })
 
 export const settlements = get<[id: string], BilledCollection[]>(
   '/erp/erpSalesOrder/querySpotGoodsBilledDetails/:id',

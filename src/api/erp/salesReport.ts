@@ -1,15 +1,15 @@
 /** What was sold, less what came back, and what the customers owe. */
-import { post } from '../endpoint'
+import { postRead } from '../endpoint'
 import type { AnalysisQuery, DailyQuery, DebtPeriod, Grouping, Sorted, Texts } from './reportQueries'
 
 type Day = Texts<'date' | 'actualWeightTotalDesc' | 'actualAmountTotalDesc' | 'profitAmountTotalDesc'>
 
-export const dailyChart = post<
+export const dailyChart = postRead<
   [DailyQuery],
   { xaxisArray: string[]; profitAxisArray: (number | null)[]; actualYAxisArray: (number | null)[] }
 >('/erp/table/sale/querySaleOrderDailyPaper')
 
-export const dailyRows = post<[DailyQuery], (Day & { logListVos?: Day[] })[]>(
+export const dailyRows = postRead<[DailyQuery], (Day & { logListVos?: Day[] })[]>(
   '/erp/table/sale/querySaleOrderDailyPaperList',
 )
 
@@ -24,7 +24,7 @@ export interface SalesAnalysisQuery extends AnalysisQuery {
 type Figures = Texts<'actualSaleWeightDesc' | 'actualSaleAmountDesc' | 'profitAmountDesc'>
 type Totals = Texts<'actualSaleWeightTotalDesc' | 'actualSaleAmountTotalDesc' | 'profitAmountTotalDesc'>
 
-export const byGoods = post<
+export const byGoods = postRead<
   [SalesAnalysisQuery],
   {
     goodsAnalyseVos: (Figures & Texts<'goodsCategoryDesc' | 'goodsName' | 'nationalFactory' | 'standard'>)[]
@@ -39,15 +39,15 @@ export const byGoods = post<
 /** `operator` names the customer, or the salesman. */
 export type SalesByPerson = Totals & { customerAnalyseVos: (Figures & Texts<'operator'>)[] }
 
-export const byCustomer = post<[SalesAnalysisQuery], SalesByPerson>(
+export const byCustomer = postRead<[SalesAnalysisQuery], SalesByPerson>(
   '/erp/table/sale/querySaleOrderCustomerAnalyse',
 )
 
-export const bySalesman = post<[SalesAnalysisQuery], SalesByPerson>(
+export const bySalesman = postRead<[SalesAnalysisQuery], SalesByPerson>(
   '/erp/table/sale/querySaleOrderBusinessUserAnalyse',
 )
 
-export const reconciliation = post<
+export const reconciliation = postRead<
   [Sorted & { dataType: DebtPeriod; keyword: string }],
   Texts<'initialInfundTotalDesc' | 'addInfundTotalDesc' | 'endInfundTotalDesc'> & {
     customerReconciliationVos: Texts<

@@ -1,5 +1,5 @@
 /** Sales returns: goods that a customer sends back into a warehouse, drawn from the sales that they came from. */
-import { get, post } from '../endpoint'
+import { get, post, postRead } from '../endpoint'
 import type {
   BilledPayment,
   CustomerSide,
@@ -18,7 +18,7 @@ export type SalesReturn = GoodsDocument<DrawnLine> & InWarehouse & CustomerSide 
 
 export type SalesReturnList = ReturnList<SalesRow>
 
-export const list = post<[SalesQuery], SalesReturnList>('/erp/erpSalesOrder/queryReturnOrderPageList')
+export const list = postRead<[SalesQuery], SalesReturnList>('/erp/erpSalesOrder/queryReturnOrderPageList')
 
 /** The `currentWeight` of a source counts the return's own draw as still there. */
 export const load = get<[id: string], SalesReturn>('/erp/erpSalesOrder/queryReturnOrderDetailById/:id')

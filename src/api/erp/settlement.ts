@@ -2,7 +2,7 @@
  * Collections and payments: one record under two sets of names. Screens and the sandbox use the names of `Settlement`;
  * the declarations translate at the door.
  */
-import { get, post, type Translation } from '../endpoint'
+import { get, post, postRead, type Translation } from '../endpoint'
 import type { Id, PageRequest, PageResult } from '../envelope'
 import type { AttachmentFile, Figure, RecordKey } from './shared'
 
@@ -142,7 +142,7 @@ const asCollection = { translation: translationOf(0) }
 const asPayment = { translation: translationOf(1) }
 
 export const collection = {
-  list: post<[SettlementQuery], SettlementList>('/erp/fm/infund/queryFmInfundListWithPage', asCollection),
+  list: postRead<[SettlementQuery], SettlementList>('/erp/fm/infund/queryFmInfundListWithPage', asCollection),
   load: get<[id: string], SettlementDetail>('/erp/fm/infund/queryFmInfundDetailById/:id', asCollection),
   /** With an `id` it changes that one; the status says whether it is a draft. */
   save: post<[Settlement], null>('/erp/fm/infund/operateFmInfund', asCollection),
@@ -151,7 +151,7 @@ export const collection = {
 }
 
 export const payment = {
-  list: post<[SettlementQuery], SettlementList>('/erp/fm/payment/queryFmPaymentListWithPage', asPayment),
+  list: postRead<[SettlementQuery], SettlementList>('/erp/fm/payment/queryFmPaymentListWithPage', asPayment),
   load: get<[id: string], SettlementDetail>('/erp/fm/payment/queryFmPaymentDetailById/:id', asPayment),
   save: post<[Settlement], null>('/erp/fm/payment/operateFmPayment', asPayment),
   remove: post<[{ deletedDtos: RecordKey[] }], null>('/erp/fm/payment/deleteFmPaymentByIds'),

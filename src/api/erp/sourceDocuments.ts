@@ -1,6 +1,6 @@
 /** The documents that a line can draw its kilograms from. */
 import type { PageRequest, PageResult } from '../envelope'
-import { post } from '../endpoint'
+import { postRead } from '../endpoint'
 import type { AttachmentFile, Figure } from './shared'
 
 /** The document that draws kilograms from others. */
@@ -50,11 +50,11 @@ export interface SourceRow {
 }
 
 /** Purchases with something left; for a purchase return those of the supplier. */
-export const purchases = post<[SourceQuery], PageResult<SourceRow>>(
+export const purchases = postRead<[SourceQuery], PageResult<SourceRow>>(
   '/erp/erpSalesOrder/queryDocumentsByProduct',
 )
 
 /** Sales to the customer, for goods that come back. */
-export const sales = post<[SourceQuery], PageResult<SourceRow>>(
+export const sales = postRead<[SourceQuery], PageResult<SourceRow>>(
   '/erp/erpSalesOrder/queryDocumentsByProductForSaleReturn',
 )

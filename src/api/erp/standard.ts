@@ -1,5 +1,5 @@
 /** The specifications that goods of a country come in. */
-import { post } from '../endpoint'
+import { postRead } from '../endpoint'
 
 /** A first specification with the second ones under it. */
 export interface StandardEntry {
@@ -7,6 +7,6 @@ export interface StandardEntry {
   standard2: string[]
 }
 
-export const list = post<[{ country: string | number }], StandardEntry[]>(
+export const list = postRead<[{ country: string | number }], StandardEntry[]>(
   '/erp/approval/noAuth/queryStandardByCountry',
 )

@@ -1,6 +1,6 @@
 /** Warehouses and shops that hold stock. */
 import type { PageRequest, PageResult } from '../envelope'
-import { get, post } from '../endpoint'
+import { get, post, postRead } from '../endpoint'
 import type { DeleteCheck, Figure, RecordKey } from './shared'
 
 export interface StorageQuery extends PageRequest {
@@ -47,12 +47,12 @@ export interface StorageRecord {
   addressDetail?: string | null
 }
 
-export const list = post<[StorageQuery], StorageList>('/erp/storage/queryStorageListWithPage')
+export const list = postRead<[StorageQuery], StorageList>('/erp/storage/queryStorageListWithPage')
 
 export const load = get<[id: string], StorageRecord>('/erp/storage/queryStorageDetail/:id')
 
 export const save = post<[StorageRecord], null>('/erp/storage/saveOrEditStorage')
 
-export const checkDelete = post<[RecordKey], DeleteCheck>('/erp/storage/deleteStorageCheck')
+export const checkDelete = postRead<[RecordKey], DeleteCheck>('/erp/storage/deleteStorageCheck')
 
 export const remove = post<[RecordKey], null>('/erp/storage/deleteStorage')

@@ -1,5 +1,5 @@
 import type { PageRequest, PageResult } from '../envelope'
-import { get, post } from '../endpoint'
+import { get, post, postRead } from '../endpoint'
 import type { DeleteCheck, Figure, RecordKey } from './shared'
 
 export interface SupplierQuery extends PageRequest {
@@ -57,15 +57,15 @@ export interface SupplierRecord {
   amountDesc?: string | null
 }
 
-export const list = post<[SupplierQuery], SupplierList>('/erp/supplier/querySupplierByListWithPage')
+export const list = postRead<[SupplierQuery], SupplierList>('/erp/supplier/querySupplierByListWithPage')
 
 export const load = get<[id: string], SupplierRecord>('/erp/supplier/supplierDetails/:id')
 
 /** Answers `FOR_CALLER` when a supplier of this name exists already. */
-export const checkName = post<[SupplierRecord], null>('/erp/supplier/saveOrEditSupplierCheck')
+export const checkName = postRead<[SupplierRecord], null>('/erp/supplier/saveOrEditSupplierCheck')
 
 export const save = post<[SupplierRecord], null>('/erp/supplier/saveOrEditSupplier')
 
-export const checkDelete = post<[RecordKey], DeleteCheck>('/erp/supplier/deleteSupplierCheck')
+export const checkDelete = postRead<[RecordKey], DeleteCheck>('/erp/supplier/deleteSupplierCheck')
 
 export const remove = post<[RecordKey], null>('/erp/supplier/deleteSupplier')

@@ -1,5 +1,5 @@
 /** A plan: the factors that a user has chosen, each with his setting. The gateway weighs them into long or short. */
-import { get, post } from '../endpoint'
+import { get, post, postRead } from '../endpoint'
 import type { ApiEnvelope, Id, PageRequest, PageResult } from '../envelope'
 import type { FactorReading, FactorType, FactorValue } from './factors'
 
@@ -74,12 +74,12 @@ export const load = get<[id: Id], AppFactorPlantDetail>('/info/infoAppFm/queryAp
 })
 
 /** The factors to choose from, for a new plan or for that of `planId`. */
-export const candidates = post<
+export const candidates = postRead<
   [{ factorType: FactorType; planId: Id } & PageRequest],
   PageResult<PlanBuildEntry>
 >('/info/infoAppFm/queryAppFactorPlanListWithPage')
 
-export const coefficient = post<
+export const coefficient = postRead<
   [NeedConfigFactor & { latestRecordValue: number | null }],
   Coefficient | null
 >('/info/infoAppFm/getPupilDirectionCoefficient')
@@ -87,9 +87,11 @@ export const coefficient = post<
 export const save = post<[PlanChange], null>('/info/infoAppFm/addOrUpdateAppFactorPlan')
 
 /** Answers the new plan's id. */
-export const copyDemo = get<[name: string], Id | null>('/info/infoAppFm/appFactorCopyDefaultPlan/:name')
+export const copyDemo = get<[name: string], Id | null>('/info/infoAppFm/appFactorCopyDefaultPlan/:name', {
+  isWrite: true,
+})
 
-export const calculate = post<[{ factorComputeMode: Id; plantId?: Id }], AppFactorCalculateResult | null>(
+export const calculate = postRead<[{ factorComputeMode: Id; plantId?: Id }], AppFactorCalculateResult | null>(
   '/info/infoAppFm/appFactorCalculate',
 )
 

@@ -1,5 +1,5 @@
 /** Factors: indicators with dated values that bear on the beef market. */
-import { get, post } from '../endpoint'
+import { get, postRead } from '../endpoint'
 import type { Id, PageRequest, PageResult } from '../envelope'
 
 /** Values of `factorType`. */
@@ -69,12 +69,12 @@ export interface FactorRecord {
   recordValueDesc: string
 }
 
-export const list = post<[{ factorType: FactorType } & PageRequest], PageResult<FactorListItem>>(
+export const list = postRead<[{ factorType: FactorType } & PageRequest], PageResult<FactorListItem>>(
   '/info/infoAppFm/queryAppFactorListWithPage',
 )
 
 /** With `planId` the record carries that plan's setting. */
-export const load = post<[{ factorId: Id; planId?: Id }], AppFactorDetail>(
+export const load = postRead<[{ factorId: Id; planId?: Id }], AppFactorDetail>(
   '/info/infoAppFm/queryAppFactorDetail',
 )
 
@@ -82,6 +82,6 @@ export const chart = get<[id: Id], FactorChart | null>(
   '/info/infoAppFm/InfoAppFmFactorRecordPriceChartList/:id',
 )
 
-export const history = post<[{ id: Id } & PageRequest], PageResult<FactorRecord>>(
+export const history = postRead<[{ id: Id } & PageRequest], PageResult<FactorRecord>>(
   '/info/infoAppFm/queryAppInfoFmFactorRecordList',
 )

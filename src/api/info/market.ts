@@ -1,5 +1,5 @@
 /** Quotes: the product lists, price indexes and charts, and the user's watch-list. */
-import { post } from '../endpoint'
+import { post, postRead } from '../endpoint'
 import type { Id, PageResult } from '../envelope'
 import type { StandardEntry } from '../erp/standard'
 import type { CategoryQuery } from './shared'
@@ -66,24 +66,24 @@ export interface PriceChartData {
 
 type ProductPage = PageResult<MarketProduct>
 
-export const listSpot = post<[ProductQuery], ProductPage>(
+export const listSpot = postRead<[ProductQuery], ProductPage>(
   '/info/infoAppMtm/queryInfoAppSpotProductListWithPage',
 )
 
-export const listFutures = post<[ProductQuery], ProductPage>(
+export const listFutures = postRead<[ProductQuery], ProductPage>(
   '/info/infoAppMtm/queryInfoAppFuturesProductListWithPage',
 )
 
-export const listPrincipal = post<[ProductQuery], ProductPage>(
+export const listPrincipal = postRead<[ProductQuery], ProductPage>(
   '/info/infoAppPm/queryInfoAppPmPrincipalProductList',
 )
 
-export const listWatched = post<[ProductQuery], ProductPage>(
+export const listWatched = postRead<[ProductQuery], ProductPage>(
   '/info/infoAppMtm/queryInfoAppSpotMarketUserSelectListWithPage',
 )
 
 /** `flag`: 1 a search, 2 suggestions. */
-export const listUnwatched = post<[ProductQuery & { flag: 1 | 2 }], ProductPage>(
+export const listUnwatched = postRead<[ProductQuery & { flag: 1 | 2 }], ProductPage>(
   '/info/infoAppMtm/queryInfoAppNotSpotMarketUserSelectList',
 )
 
@@ -91,23 +91,23 @@ export const watch = post<[{ skuCodes: string[] }], null>('/info/infoAppMtm/save
 
 export const unwatch = post<[{ skuCode: string }], null>('/info/infoAppMtm/deleteInfoAppSpotMarketUserSelect')
 
-export const listSpotIndexes = post<[CategoryQuery], PriceIndexItem[]>(
+export const listSpotIndexes = postRead<[CategoryQuery], PriceIndexItem[]>(
   '/info/infoAppMm/queryInfoAppSpotPriceIndex',
 )
 
-export const listFuturesIndexes = post<[CategoryQuery], PriceIndexItem[]>(
+export const listFuturesIndexes = postRead<[CategoryQuery], PriceIndexItem[]>(
   '/info/infoAppMm/queryInfoAppFuturesPriceIndex',
 )
 
 // The gateway's two chart paths are crossed: each bears the name of the other market.
-export const loadSpotChart = post<[ChartQuery], PriceChartData | null>(
+export const loadSpotChart = postRead<[ChartQuery], PriceChartData | null>(
   '/info/infoAppMm/queryInfoAppFuturesPriceChart',
 )
 
-export const loadFuturesChart = post<[ChartQuery], PriceChartData | null>(
+export const loadFuturesChart = postRead<[ChartQuery], PriceChartData | null>(
   '/info/infoAppMm/queryInfoAppMmSpotPriceChart',
 )
 
-export const listStandards = post<[{ country: Id; standard1: ''; type: 0 }], StandardEntry[]>(
+export const listStandards = postRead<[{ country: Id; standard1: ''; type: 0 }], StandardEntry[]>(
   '/info/standard/noAuth/queryStandardByCountry',
 )

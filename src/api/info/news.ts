@@ -1,5 +1,5 @@
 /** Articles, videos and research reports: their lists, the search, and what a reader keeps of them. */
-import { get, post } from '../endpoint'
+import { get, postRead } from '../endpoint'
 import type { Id, PageRequest, PageResult } from '../envelope'
 import type { CategoryQuery } from './shared'
 
@@ -60,29 +60,31 @@ export interface SearchResult {
 
 type SelectedQuery = CategoryQuery & NewsFilter
 
-export const listSelected = post<[SelectedQuery], NewsPage>(
+export const listSelected = postRead<[SelectedQuery], NewsPage>(
   '/info/infoAppId/queryInfoAppSelectedNewsReportWithPage',
 )
 
-export const listTop = post<[SelectedQuery], NewsReport[]>(
+export const listTop = postRead<[SelectedQuery], NewsReport[]>(
   '/info/infoAppId/queryInfoAppTopNewsReportWithPage',
 )
 
-export const listHot = post<[SelectedQuery], NewsReport[]>(
+export const listHot = postRead<[SelectedQuery], NewsReport[]>(
   '/info/infoAppId/queryInfoHotAppNewsReportWithPage',
 )
 
-export const listImportant = post<[CategoryQuery], NewsPage>('/info/infoAppId/queryNewsImportantListWithPage')
+export const listImportant = postRead<[CategoryQuery], NewsPage>(
+  '/info/infoAppId/queryNewsImportantListWithPage',
+)
 
-export const listAnalyses = post<[CategoryQuery], NewsPage>(
+export const listAnalyses = postRead<[CategoryQuery], NewsPage>(
   '/info/infoAppId/queryAppNewsReportResearchReportListWithPage',
 )
 
-export const listLibrary = post<[CategoryQuery], NewsPage>(
+export const listLibrary = postRead<[CategoryQuery], NewsPage>(
   '/info/infoAppId/queryAppNewsReportReportListWithPage',
 )
 
-export const listRelated = post<
+export const listRelated = postRead<
   [{ goodsCategory?: Id | null; tag?: string[] | null; nrId?: Id }],
   NewsReport[]
 >('/info/infoAppId/queryAppRelatedNewsReport')
@@ -91,25 +93,27 @@ export const load = get<[id: Id], NewsDetail>('/info/infoAppId/queryAppNewsRepor
 
 export const loadReadCount = get<[id: Id], string | null>('/info/infoAppId/getNewsReportCount/:id')
 
-export const search = post<[SearchQuery], SearchResult>(
+export const search = postRead<[SearchQuery], SearchResult>(
   '/info/infoAppId/queryAppNewsReportByKeyWordListWithPage',
 )
 
 export const listHotKeywords = get<[], string[]>('/info/infoAppId/queryAppInfoHotNewsKeyWord')
 
-export const toggleCollected = get<[id: Id], null>('/info/infoAppId/saveInfoAppMyNewsReportCollect/:id')
+export const toggleCollected = get<[id: Id], null>('/info/infoAppId/saveInfoAppMyNewsReportCollect/:id', {
+  isWrite: true,
+})
 
 export const CollectedType = { selected: 1, importantNews: 2, reports: 3 } as const
 
 /** `type` is a `CollectedType`. */
-export const listCollected = post<[PageRequest & { type: number }], NewsPage>(
+export const listCollected = postRead<[PageRequest & { type: number }], NewsPage>(
   '/info/infoAppId/queryInfoAppMyNewsReportCollectListWithPage',
 )
 
-export const recordBrowse = get<[id: Id], null>('/info/infoAppId/saveAppInfoMyBrowse/:id')
+export const recordBrowse = get<[id: Id], null>('/info/infoAppId/saveAppInfoMyBrowse/:id', { isWrite: true })
 
-export const listBrowsed = post<[PageRequest], PageResult<BrowsedNews>>(
+export const listBrowsed = postRead<[PageRequest], PageResult<BrowsedNews>>(
   '/info/infoAppId/queryInfoAppMyBrowseListWithPage',
 )
 
-export const clearBrowsed = get<[], null>('/info/infoAppId/deleteInfoAppMyBrowse')
+export const clearBrowsed = get<[], null>('/info/infoAppId/deleteInfoAppMyBrowse', { isWrite: true })

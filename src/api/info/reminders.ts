@@ -1,5 +1,5 @@
 /** A user's two limits on a product's price or a factor's value. The gateway watches them and writes in the chat. */
-import { post } from '../endpoint'
+import { post, postRead } from '../endpoint'
 import type { Id, PageResult } from '../envelope'
 import type { CategoryQuery } from './shared'
 
@@ -45,24 +45,24 @@ export type RemindChange = RemindLimits & Partial<RemindKey> & Pick<RemindSubjec
 /** The calls of each kind, by `urlKey`. */
 export const reminders = [
   {
-    load: post<[{ id: Id }], MyRemind>('/info/infoAppMtm/queryInfoAppMySpotRemind'),
-    list: post<[Partial<CategoryQuery>], PageResult<MyRemind>>(
+    load: postRead<[{ id: Id }], MyRemind>('/info/infoAppMtm/queryInfoAppMySpotRemind'),
+    list: postRead<[Partial<CategoryQuery>], PageResult<MyRemind>>(
       '/info/infoAppMtm/queryInfoAppMySpotRemindListWithPage',
     ),
     save: post<[RemindChange], null>('/info/infoAppMtm/addOrUpdateInfoAppMySpotRemind'),
     remove: post<[RemindKey], null>('/info/infoAppMtm/deleteInfoAppMySpotRemind'),
   },
   {
-    load: post<[{ id: Id }], MyRemind>('/info/infoAppMtm/queryInfoAppMyFuturesRemind'),
-    list: post<[Partial<CategoryQuery>], PageResult<MyRemind>>(
+    load: postRead<[{ id: Id }], MyRemind>('/info/infoAppMtm/queryInfoAppMyFuturesRemind'),
+    list: postRead<[Partial<CategoryQuery>], PageResult<MyRemind>>(
       '/info/infoAppMtm/queryInfoAppMyFuturesRemindListWithPage',
     ),
     save: post<[RemindChange], null>('/info/infoAppMtm/addOrUpdateInfoAppMyFuturesRemind'),
     remove: post<[RemindKey], null>('/info/infoAppMtm/deleteInfoAppMyFuturesRemind'),
   },
   {
-    load: post<[{ id: Id }], MyRemind>('/info/infoAppFm/queryInfoAppMyFactorRemind'),
-    list: post<[Partial<CategoryQuery>], PageResult<MyRemind>>(
+    load: postRead<[{ id: Id }], MyRemind>('/info/infoAppFm/queryInfoAppMyFactorRemind'),
+    list: postRead<[Partial<CategoryQuery>], PageResult<MyRemind>>(
       '/info/infoAppFm/queryInfoAppMyFactorRemindListWithPage',
     ),
     save: post<[RemindChange], null>('/info/infoAppFm/addOrUpdateInfoAppMyFactorRemind'),

@@ -1,5 +1,5 @@
 /** The market: offers and buy requests. Each product row of a post is a record of its own. */
-import { get, post } from '../endpoint'
+import { get, post, postRead } from '../endpoint'
 import type { Id, PageRequest, PageResult } from '../envelope'
 import type { Code, Figure } from '../erp/shared'
 import type { SocialUser } from './shared'
@@ -113,11 +113,11 @@ export const recover = post<[BusinessPost], null>('/social/business/recoverBusin
 export const remove = post<[BusinessPost], null>('/social/business/deleteBusiness')
 
 /** For a search, and for the user's own posts. */
-export const search = post<[BusinessPostQuery], PageResult<BusinessPost>>(
+export const search = postRead<[BusinessPostQuery], PageResult<BusinessPost>>(
   '/social/business/queryBusinessWithPageList',
 )
 /** For a list that was opened with a preset filter. */
-export const browse = post<[BusinessPostQuery], PageResult<BusinessPost>>(
+export const browse = postRead<[BusinessPostQuery], PageResult<BusinessPost>>(
   '/social/business/queryBusinessForMoreWithPageList',
 )
 export const postsOfUser = get<[userId: Id], BusinessPost[]>('/social/business/getUserBusiness/:userId')
@@ -126,6 +126,6 @@ export const postsOfUser = get<[userId: Id], BusinessPost[]>('/social/business/g
 export const cities = get<[isOffer: SideFlag], { addressCity: string; addressCityId: Id }[]>(
   '/social/business/getCity/:isOffer',
 )
-export const products = post<[{ goodsCategory: Code; isOffer: SideFlag }], ProductCount[]>(
+export const products = postRead<[{ goodsCategory: Code; isOffer: SideFlag }], ProductCount[]>(
   '/social/business/queryMoreBusiness',
 )

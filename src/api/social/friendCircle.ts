@@ -1,5 +1,5 @@
 /** Moments: short posts that friends like and comment on. */
-import { post } from '../endpoint'
+import { post, postRead } from '../endpoint'
 import type { Id, PageRequest, PageResult } from '../envelope'
 import type { Attachment } from './shared'
 
@@ -49,7 +49,7 @@ interface MomentDraft {
 }
 
 /** The feed, or with `onlyShowMyFriendCircle` the moments of `userId`. */
-export const query = post<
+export const query = postRead<
   [PageRequest & { onlyShowMyFriendCircle: boolean; userId?: Id; keyWord?: string }],
   PageResult<FriendCircle>
 >('/social/socialFriendCircle/queryFriendCircle')

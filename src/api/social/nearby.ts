@@ -1,5 +1,5 @@
 /** People and activities around a position. */
-import { get, post } from '../endpoint'
+import { get, post, postRead } from '../endpoint'
 import type { Id, PageRequest, PageResult } from '../envelope'
 import type { Position } from '../map'
 import type { SocialUser } from './shared'
@@ -24,10 +24,10 @@ export interface NearbyActivity extends NearbyPerson, ActivityFields {
   id: Id
 }
 
-export const queryPeople = post<[NearbyQuery], PageResult<NearbyPerson>>(
+export const queryPeople = postRead<[NearbyQuery], PageResult<NearbyPerson>>(
   '/social/Resources/queryPeopleNearby',
 )
-export const queryActivities = post<[NearbyQuery], PageResult<NearbyActivity>>(
+export const queryActivities = postRead<[NearbyQuery], PageResult<NearbyActivity>>(
   '/social/Resources/queryActivitiesNearby',
 )
 export const loadActivity = get<[id: Id], NearbyActivity | null>(

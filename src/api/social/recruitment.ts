@@ -1,5 +1,5 @@
 /** The jobs that organisations offer. */
-import { post, type Translation } from '../endpoint'
+import { post, postRead, type Translation } from '../endpoint'
 import type { Id, PageRequest, PageResult } from '../envelope'
 import type { SocialUser } from './shared'
 
@@ -42,11 +42,11 @@ const bareListAsPage: Translation = {
 }
 
 /** A page of jobs; for a `groupId` all jobs of the organisation. */
-export const query = post<[PageRequest & { keyword?: string; myPost?: 0 | 1; groupId?: Id }], Jobs>(
+export const query = postRead<[PageRequest & { keyword?: string; myPost?: 0 | 1; groupId?: Id }], Jobs>(
   '/social/Resources/queryRecruitment',
   { translation: bareListAsPage },
 )
-export const load = post<[id: Id], Recruitment>('/social/Resources/queryRecruitment/:id')
+export const load = postRead<[id: Id], Recruitment>('/social/Resources/queryRecruitment/:id')
 export const save = post<
   [JobFields & { id?: Id; version: number | null; salary: (number | string)[] }],
   null

@@ -1,5 +1,5 @@
 /** The forum: topics, their comments, and who follows whom. Times are seconds. */
-import { get, post } from '../endpoint'
+import { get, post, postRead } from '../endpoint'
 import type { Id, PageRequest, PageResult } from '../envelope'
 import type { Attachment, OperateType, SocialUser } from './shared'
 
@@ -91,13 +91,16 @@ type Topics = PageResult<TopicRow>
 type People = PageResult<SocialUser>
 type Toggle = { id: Id; operateType: OperateType }
 
-export const query = post<[PageRequest & { type?: number; topicType?: number; keyword?: string }], Topics>(
-  '/social/topic/queryTopicWithPageList',
-)
-export const queryFollowedFeed = post<[PageRequest & { keyword?: string }], Topics>(
+export const query = postRead<
+  [PageRequest & { type?: number; topicType?: number; keyword?: string }],
+  Topics
+>('/social/topic/queryTopicWithPageList')
+export const queryFollowedFeed = postRead<[PageRequest & { keyword?: string }], Topics>(
   '/social/topic/getMyFocus',
 )
-export const queryOfPerson = post<[PageRequest & { userId: Id }], Topics>('/social/topic/getMyFocusUserTopic')
+export const queryOfPerson = postRead<[PageRequest & { userId: Id }], Topics>(
+  '/social/topic/getMyFocusUserTopic',
+)
 export const loadHotWords = get<[], { keyWords: string[] }>('/social/topic/queryTopicSearchFind')
 
 export const load = get<[id: Id], TopicDetail>('/social/topic/topicDetail/:id')
@@ -106,7 +109,7 @@ export const remove = post<[{ id: Id; version: number | null }], null>('/social/
 export const like = post<[Toggle], null>('/social/topic/likeTopic')
 export const collect = post<[Toggle], null>('/social/topic/collectTopic')
 
-export const queryComments = post<[PageRequest & { id: Id }], PageResult<TopicComment>>(
+export const queryComments = postRead<[PageRequest & { id: Id }], PageResult<TopicComment>>(
   '/social/topic/topicComment',
 )
 export const comment = post<[{ id: Id; content: string }], null>('/social/topic/commentTopic')
@@ -119,8 +122,8 @@ export const removeComment = post<[{ id: Id; isStairComment: boolean }], null>(
 )
 export const likeComment = post<[Toggle], null>('/social/topic/likeComment')
 
-export const queryFollowed = post<[PageRequest], People>('/social/topic/getMyFocusUser')
-export const queryFans = post<[PageRequest], People>('/social/topic/queryTopicFollowToOwn')
+export const queryFollowed = postRead<[PageRequest], People>('/social/topic/getMyFocusUser')
+export const queryFans = postRead<[PageRequest], People>('/social/topic/queryTopicFollowToOwn')
 export const listColumnists = get<[], SocialUser[]>('/social/topic/queryTopicFollowToSpecial')
 export const loadColumnist = get<[userId: Id], SpecialGuestDetail>('/social/topic/getSpecial/:userId')
 export const follow = post<[{ userId: Id; operateType: OperateType }], null>('/social/topic/focusSpecialUser')

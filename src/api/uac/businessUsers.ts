@@ -1,5 +1,5 @@
 /** Colleagues who can be named on a business document. */
-import { post } from '../endpoint'
+import { postRead } from '../endpoint'
 
 export interface BusinessUser {
   userId: string
@@ -30,4 +30,4 @@ export interface BusinessUserQuery {
   type: BusinessUserScope | null
 }
 
-export const list = post<[BusinessUserQuery], BusinessUser[]>('/uac/queryBusiness')
+export const list = postRead<[BusinessUserQuery], BusinessUser[]>('/uac/queryBusiness')

@@ -1,5 +1,5 @@
 /** Finding partners by their tags, or by the numbers of the address book. */
-import { post } from '../endpoint'
+import { postRead } from '../endpoint'
 import type { SocialUser } from '../social/shared'
 import type { UserProfile } from './user'
 
@@ -14,5 +14,5 @@ export interface TagSearch {
   isIdentification: number
 }
 
-export const byTags = post<[TagSearch], FoundPerson[]>('/uac/queryListSearch')
-export const byMobiles = post<[{ mobileNos: string[] }], FoundPerson[]>('/uac/getUserListByMobileNo')
+export const byTags = postRead<[TagSearch], FoundPerson[]>('/uac/queryListSearch')
+export const byMobiles = postRead<[{ mobileNos: string[] }], FoundPerson[]>('/uac/getUserListByMobileNo')

@@ -1,5 +1,5 @@
 /** The organisation of the signed-in user: finding one, founding it, running it and leaving it. */
-import { get, post } from '../endpoint'
+import { get, post, postRead } from '../endpoint'
 import type { Id, PageRequest, PageResult } from '../envelope'
 
 export interface GroupDraft {
@@ -45,7 +45,7 @@ export interface MyGroupResult {
 
 export const loadMine = get<[], MyGroupResult>('/uac/group/queryByToken')
 
-export const search = post<[PageRequest & { keyword: string | null }], PageResult<GroupRow>>(
+export const search = postRead<[PageRequest & { keyword: string | null }], PageResult<GroupRow>>(
   '/uac/group/queryGroupListByKeyword',
 )
 

@@ -1,5 +1,5 @@
 /** The people of an organisation, and those who ask to come or to go. */
-import { post } from '../endpoint'
+import { post, postRead } from '../endpoint'
 import type { Id, PageRequest, PageResult } from '../envelope'
 
 export const ListType = { members: 1, joining: 2, quitting: 3 } as const
@@ -31,7 +31,7 @@ export interface GroupApplyDetail extends GroupPerson {
 /** 1 approves, 0 refuses. */
 export type Verdict = 0 | 1
 
-export const list = post<[PageRequest & { type: ListType; keyword: string }], PageResult<GroupMemberRow>>(
+export const list = postRead<[PageRequest & { type: ListType; keyword: string }], PageResult<GroupMemberRow>>(
   '/uac/group/queryUserListByToken',
 )
 
@@ -42,7 +42,7 @@ export const giveRole = post<[{ roleId: Id; userId: Id }], null>('/uac/group/all
 /** `roleId` is empty when the reviewer chose none. */
 export const reviewJoin = post<[{ isApproved: Verdict; roleId: Id; userId: Id }], null>('/uac/auditJoinGroup')
 
-export const loadApplication = post<[{ applyId: Id; type: ListType }], GroupApplyDetail>(
+export const loadApplication = postRead<[{ applyId: Id; type: ListType }], GroupApplyDetail>(
   '/uac/group/getApplyGroupDetail',
 )
 

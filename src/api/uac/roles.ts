@@ -1,5 +1,5 @@
 /** The roles of an organisation, and the pages and operations that are bound to each. */
-import { post } from '../endpoint'
+import { post, postRead } from '../endpoint'
 import type { Id } from '../envelope'
 
 /** The creator's role can't be changed; the default role can't be deleted. */
@@ -31,7 +31,9 @@ export interface AuthTree {
 export const RoleScope = { all: 1, assignable: 2 } as const
 export type RoleScope = (typeof RoleScope)[keyof typeof RoleScope]
 
-export const list = post<[{ roleName: string; type: RoleScope }], GroupRole[]>('/uac/group/selectGroupRole')
+export const list = postRead<[{ roleName: string; type: RoleScope }], GroupRole[]>(
+  '/uac/group/selectGroupRole',
+)
 
 export const add = post<[{ id: null; roleName: string }], null>('/uac/group/saveGroupRole')
 
@@ -39,9 +41,11 @@ export const remove = post<[{ id: Id; roleName: string }], null>('/uac/group/del
 
 type TreeRequest = { applicationId: 1; roleId: Id }
 
-export const loadMenus = post<[TreeRequest], AuthTree>('/uac/role/getMenuTreeByRoleId')
+export const loadMenus = postRead<[TreeRequest], AuthTree>('/uac/role/getMenuTreeByRoleId')
 
-export const loadActions = post<[TreeRequest], AuthTree>('/uac/role/getActionTreeByRoleIdFilterNullAction')
+export const loadActions = postRead<[TreeRequest], AuthTree>(
+  '/uac/role/getActionTreeByRoleIdFilterNullAction',
+)
 
 export const bindMenus = post<[{ menuIdList: Id[]; roleId: Id }], null>('/uac/role/bindMenu')
 

@@ -1,4 +1,4 @@
-import { get, post, postQuery } from '../endpoint'
+import { get, post, postQuery, postRead } from '../endpoint'
 import type { Id } from '../envelope'
 
 export interface UserProfile {
@@ -105,9 +105,10 @@ export const requestTokens = postQuery<[Grant], TokenRecord>('/uac/oauth/token',
 /** The client sends it by itself, when a request has met an expired login. */
 export const renewTokens = get<[{ refreshToken: string; accessToken: string }], { result: TokenRecord }>(
   '/uac/auth/user/refreshToken',
+  { isWrite: true },
 )
 
-export const bindWechat = get<[openId: string], null>('/uac/wechat/bindOpenId/:openId')
+export const bindWechat = get<[openId: string], null>('/uac/wechat/bindOpenId/:openId', { isWrite: true })
 
 export interface BootstrapRequest {
   faceUrl: string
@@ -127,7 +128,7 @@ export interface BootstrapRequest {
 
 export const finishBootstrap = post<[BootstrapRequest], null>('/uac/finishBootstrap')
 
-export const loadRecommended = post<[{ goodsCategoryList: string[] }], UserProfile[]>(
+export const loadRecommended = postRead<[{ goodsCategoryList: string[] }], UserProfile[]>(
   '/uac/queryRecommendUser',
 )
 
