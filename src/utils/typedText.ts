@@ -22,10 +22,17 @@ export function takeText(typed: string, before: string, limit = Infinity): Taken
 /** A number is taken whole or not at all: cut short, it is another one. */
 export function takeNumber(typed: string, before: string, limit = Infinity, isAmount = false): Taken {
   const room = Math.max(limit, before.length)
-  const number = normalizeNumber(typed)
+  const number = normalizeNumber(typed, before)
   if (number.length <= room) return { text: number }
-  const code = isAmount ? number : dropPunctuation(number)
+  const code = isAmount ? number : (findCode(typed, limit) ?? dropPunctuation(number))
   return code.length <= room ? { text: code } : { text: before, refusal: `最多${limit}位，没有填入` }
+}
+
+/** In a whole message or a contact: the one number that is as long as the field. */
+function findCode(message: string, length: number) {
+  const numbers = message.replace(/(\d)[ -](?=\d)/g, '$1').match(/\d+/g) ?? []
+  const [code, another] = numbers.filter(number => number.length === length)
+  return another ? undefined : code
 }
 
 /** The digits of a telephone number or an account, as a contact or a bank writes them: +86 139-1234-5678. */
