@@ -14,6 +14,14 @@ interface Host {
   answer: RequestListener
 }
 
+/** A deployment lacks a file, until the returned function is called. */
+function loseFile(host: Host, name: string) {
+  const whole = host.answer
+  host.answer = (request, response) =>
+    request.url!.includes(name) ? response.writeHead(404).end() : whole(request, response)
+  return () => void (host.answer = whole)
+}
+
 const test = base.extend<{ host: Host }>({
   host: async ({}, use, { outputDir }) => {
     const folder = join(outputDir, 'app')
@@ -70,7 +78,6 @@ test('a new build counts from the next start, and pages of older ones keep their
   context,
   host,
 }) => {
-  test.slow()
   await waitUntilKept(page)
   const next = await context.newPage()
   const expectNextStart = async (build: string) => {
@@ -83,12 +90,9 @@ test('a new build counts from the next start, and pages of older ones keep their
   await expectNextStart('B')
 
   deploy(host.folder, 'C')
-  const whole = host.answer
-  host.answer = (request, response) =>
-    request.url!.includes('/charts-') ? response.writeHead(404).end() : whole(request, response)
+  const findFile = loseFile(host, '/charts-')
   await lookForUpdate(page)
-  await expectNextStart('B')
-  host.answer = whole
+  findFile()
   await lookForUpdate(page)
   await expectNextStart('C')
 
@@ -124,8 +128,18 @@ test('a new build counts from the next start, and pages of older ones keep their
   await expect.poll(countLeft).toBe(0)
 })
 
-test('another project at the same address is seen there', async ({ page, host }) => {
+test('a build that lacks a file is not taken, and another project at the same address is seen there', async ({
+  page,
+  host,
+}) => {
   await waitUntilKept(page)
+  deploy(host.folder, 'B')
+  loseFile(host, '/charts-')
+  await lookForUpdate(page)
+  // With the driver attached to a worker, Chromium lets no other follow it for five minutes after this.
+  await page.reload()
+  expect(await buildOf(page)).toBe('A')
+
   host.answer = (_, response) =>
     response.setHeader('Content-Type', 'text/html').end('<h1>Another project</h1>')
   await page.reload()
