@@ -1,6 +1,7 @@
 import type { Locator, Page } from '@playwright/test'
 import { tradesOf, type Trade } from '../sandbox/erp/books.ts'
 import { balanceOf, debtOf, openAmountOf, statusOf } from '../sandbox/erp/money.ts'
+import { formatMoney } from '../src/utils/numbers.ts'
 import { collection, payment } from '../src/api/erp/settlement.ts'
 import {
   answer,
@@ -85,7 +86,7 @@ test('a sale is settled in two parts over two accounts, and one part is reversed
     await settle()
     await input(page, '收款金额(￥)').fill('99999999')
     await payAllFrom(page, '收款账户', '农业银行基本户')
-    await expect(input(page, '收款总金额(￥)')).toHaveValue(String(sale.amountDue - 10_000))
+    await expect(input(page, '收款总金额(￥)')).toHaveValue(formatMoney(sale.amountDue - 10_000))
     await button(page, '过账').click()
     await expect(rows(page).filter({ hasText: sale.orderNo })).toContainText('已结算')
   })
@@ -212,7 +213,7 @@ test('an advance proposes the debt, and keeps what was due when it is changed', 
   await page.keyboard.type('500')
   await expect(input(page, '收款总金额(￥)')).toHaveValue('500')
   await field(page, '是否按单据结算').getByRole('switch').click()
-  await expect(input(page, '收款总金额(￥)')).toHaveValue(String(debt))
+  await expect(input(page, '收款总金额(￥)')).toHaveValue(formatMoney(debt))
 
   await test.step('a comma makes no other amount, here or on an account', async () => {
     const typeComma = async (label: string, next: Locator) => {

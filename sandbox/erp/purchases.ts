@@ -15,7 +15,7 @@ import {
   describeSupplierSide,
   describeTrade,
 } from './descriptions.ts'
-import { minus, round, showMoney, showWeight, times } from './figures.ts'
+import { minus, round, showMoney, showWeight, showYuan, times } from './figures.ts'
 import { listOrders, toReturnList } from './search.ts'
 import { describeFutures } from './stages.ts'
 import { holdingsOf, stockMovesOf, weightIn } from './stock.ts'
@@ -67,8 +67,8 @@ export function describePurchaseLines(books: Books, purchase: Trade) {
       remainingWeight: left,
       remainingWeightDesc: showWeight(left),
       finalPurchaseGoodsAmount: cost,
-      finalPurchaseGoodsAmountDesc: showMoney(cost),
-      residualValueDesc: showMoney(left * unitCost),
+      finalPurchaseGoodsAmountDesc: showYuan(cost),
+      residualValueDesc: showYuan(left * unitCost),
     }
   })
 }

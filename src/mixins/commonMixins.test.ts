@@ -9,6 +9,7 @@ import {
   hasMenu,
   hasPermission,
   showPrice,
+  showSum,
   showWeight,
   textEllipsis,
 } from './commonMixins'
@@ -17,6 +18,8 @@ test.each([
   [showPrice(0), '-'],
   [showPrice('0.00'), '¥0.00'],
   [showPrice('', 0), 0],
+  [showSum('6000.000'), '￥6,000.00'],
+  [showSum('0.000'), '-'],
   [showWeight('1,200'), '1,200kg'],
   [formatNull(0), '-'],
   [_thousandBitSeparator(1234567.5), '1,234,567.5'],

@@ -3,12 +3,16 @@ import dayjs from 'dayjs'
 import type { MenuPath, Permission } from '@/api/uac/rights'
 import type { MenuNode } from '@/api/uac/user'
 import { useMenu } from '@/store/modules/menu'
+import { formatMoney } from '@/utils/numbers'
 
 type Shown = string | number | boolean | null | undefined
 
 export const showPrice = (value: Shown, empty: string | number = '-') => (value ? `¥${value}` : empty)
 /** The same with the full-width sign, which forms and the pages of money write. */
 export const showYuan = (value: Shown, empty = '-') => (value ? `￥${value}` : empty)
+/** A sum of the app's own: while it comes to nothing, there is none yet. */
+export const showSum = (amount: string | number | null | undefined, empty = '-') =>
+  showYuan(Number(amount) && formatMoney(amount), empty)
 export const showWeight = (value: Shown, empty: string | number = '-') => (value ? `${value}kg` : empty)
 export const formatNull = <T>(value: T) => value || '-'
 

@@ -4,6 +4,21 @@ import { readDisplayNumber } from './figures'
 const ORANGE = '#FDA401'
 
 export const axisLabel = { color: '#62647b', fontSize: 10 }
+/** Fits the prices: a month's moves are small beside what the goods cost. Its labels stay legible where the line passes. */
+export const valueAxis = {
+  type: 'value',
+  scale: true,
+  z: 4,
+  axisTick: { show: false },
+  axisLabel: {
+    ...axisLabel,
+    inside: true,
+    verticalAlign: 'bottom',
+    textBorderColor: '#fff',
+    textBorderWidth: 3,
+  },
+  splitLine: { show: true, lineStyle: { color: 'rgba(0, 0, 0, 0.07)' } },
+}
 export const splitLine = { show: true, lineStyle: { color: '#eee' } }
 
 /** A day without a price is passed over; the line goes on to the next one. */

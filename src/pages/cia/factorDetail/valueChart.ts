@@ -1,6 +1,6 @@
 import type { EChartsCoreOption } from 'echarts/core'
 import type { FactorChart } from '@/api/info/factors'
-import { axisLabel, fadingArea, priceLine, priceTooltip, splitLine } from '../chartParts'
+import { axisLabel, fadingArea, priceLine, priceTooltip, splitLine, valueAxis } from '../chartParts'
 
 /** The ends of the value axis. */
 export interface Range {
@@ -32,15 +32,7 @@ export function toValueOption({ xaxis: days, yaxis: values }: FactorChart, range
       splitLine,
       splitNumber: 3,
     },
-    yAxis: {
-      type: 'value',
-      scale: true,
-      ...range,
-      interval: (range.max - range.min) / 5,
-      axisTick: { show: false },
-      axisLabel: { ...axisLabel, inside: true, verticalAlignMinLabel: 'bottom' },
-      splitLine,
-    },
+    yAxis: { ...valueAxis, ...range, interval: (range.max - range.min) / 5 },
     series: [{ ...priceLine(values), areaStyle: fadingArea }],
   }
 }

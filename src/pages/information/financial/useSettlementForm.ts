@@ -9,6 +9,7 @@ import type { Submitter } from '@/hooks/useSubmit'
 import { useFieldCheck } from '@/hooks/useFieldCheck'
 import type { SettlementFormPath } from '@/queries'
 import { JumpType, MemberTab } from '@/routeCodes'
+import { showFault } from '@/hooks/showFault'
 import { showToast } from '@/shell/feedback'
 import { hideKeyboard } from '@/shell/keyboard'
 import { usePage } from '@/shell/page'
@@ -136,7 +137,7 @@ export function useSettlementForm(kind: SettlementKind) {
   }
 
   async function chooseDocuments() {
-    if (!data.partnerId) return showToast(kind.noPartner)
+    if (!data.partnerId) return showFault(kind.noPartner)
     const held = data.settledOrders.map(({ orderId }) => orderId)
     const bills = await chooseBills(
       kind.billKinds[data.isCustomer ? 'customer' : 'supplier'],
@@ -152,7 +153,7 @@ export function useSettlementForm(kind: SettlementKind) {
     // An amount counts when its field is left, and on some phones a tap elsewhere does not leave it.
     hideKeyboard()
     const fault = checkFields() ?? (isEqual(data.totalAmount, 0) && `暂无${word}`)
-    if (fault) return showToast(fault)
+    if (fault) return showFault(fault)
     const split = await chooseSplit(data, kind.splitType)
     if (!split) return
     nameAccounts(split.list)

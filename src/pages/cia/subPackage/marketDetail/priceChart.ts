@@ -1,6 +1,6 @@
 import type { EChartsCoreOption } from 'echarts/core'
 import type { PriceChartData } from '@/api/info/market'
-import { axisLabel, fadingArea, priceLine, priceTooltip, splitLine } from '../../chartParts'
+import { axisLabel, fadingArea, priceLine, priceTooltip, splitLine, valueAxis } from '../../chartParts'
 
 export const DAILY = 1
 
@@ -21,14 +21,7 @@ export function toPriceOption(chart: PriceChartData, period: number): EChartsCor
       axisLabel,
       splitLine,
     },
-    yAxis: {
-      type: 'value',
-      // Fits the prices: a month's moves are small beside what the goods cost.
-      scale: true,
-      axisTick: { show: false },
-      axisLabel: { ...axisLabel, inside: true, verticalAlign: 'bottom' },
-      splitLine,
-    },
+    yAxis: valueAxis,
     series: [
       {
         name: '均值',
