@@ -1,16 +1,33 @@
 import { expect, it, vi } from 'vitest'
+import { DrawScenes } from '@/api/erp/sourceDocuments'
 import { openApp } from '@/pages/testing'
-import { navigateTo, windows } from '@/shell/navigation'
+import { navigateTo, pressBack, windows } from '@/shell/navigation'
 import { buildRoute } from '@/shell/routes'
+import { findTrade, tradesOf, type Books } from '../../../sandbox/erp/books'
+import { openAmountOf } from '../../../sandbox/erp/money'
+import { booksOf } from '../../../sandbox/erp/state'
+import { holdingsOf } from '../../../sandbox/erp/stock'
 import { customers, suppliers } from './archives/member/registers'
 import { combinations, goods } from './archives/product/registers'
-import { chooseCustomer, chooseMoreProducts, chooseProducts, chooseSupplier } from './choosers'
+import {
+  chooseBills,
+  chooseCustomer,
+  chooseMoreProducts,
+  chooseProducts,
+  chooseReceipts,
+  chooseSupplier,
+} from './choosers'
+import { collection } from './financial/kinds'
+import './archives/bill/index.vue'
 import './archives/member/index.vue'
 import './archives/product/goods/form.vue'
 import './archives/product/index.vue'
 import './financial/collection/add.vue'
 import './sale/invoice/form.vue'
 import './sale/fetures/form.vue'
+import '../common/associatedReceipts/associatedReceipts.vue'
+import './stock/fetures/supplementForm.vue'
+import './stock/invoice/form.vue'
 import './stock/returnPurchase/form.vue'
 import './store/revision/form.vue'
 
@@ -62,4 +79,80 @@ it('goods that are made on the way go straight into the document', async () => {
   await tap('保存')
   expect(await chosen).toMatchObject([{ goodsName: '牛舌' }])
   expect(windows.stack).toHaveLength(1)
+})
+
+const [sale, purchase] = [
+  '/pages/information/sale/invoice/form',
+  '/pages/information/stock/invoice/form',
+] as const
+
+it.each([
+  [
+    '客户',
+    'sale',
+    ({ customers: [row] }: Books) =>
+      buildRoute(sale, { customerId: row!.id, customerName: row!.customerName }),
+  ],
+  [
+    '供应商',
+    'purchase',
+    ({ suppliers: [row] }: Books) =>
+      buildRoute(purchase, { supplierId: row!.id, supplierName: row!.supplierName }),
+  ],
+] as const)(
+  'a new %s does not get the books of the one that was chosen before',
+  async (party, category, routeOf) => {
+    const { state, tap, type } = await openApp(OWNER, home)
+    const books = booksOf(state, '601')
+    const count = tradesOf(books, category).length
+    await navigateTo(routeOf(books))
+    await tap(`新增${party}`)
+    await type(`${party}名称`, '江湾路冻品')
+    void pressBack()
+    await tap('确定')
+    await vi.waitFor(() => expect(tradesOf(books, category)).toHaveLength(count + 1))
+    expect(tradesOf(books, category).at(-1)).toMatchObject({ partnerId: null, partnerName: '江湾路冻品' })
+  },
+)
+
+it('what was ticked on another tab is not settled unseen', async () => {
+  const { state, tap, find } = await openApp(OWNER, home)
+  const books = booksOf(state, '601')
+  const open = tradesOf(books, 'sale').find(trade => openAmountOf(books, trade))!
+  const chosen = chooseBills(collection.billKinds.customer, open.partnerId!, [])
+  await tap(open.orderNo)
+  await tap('期货销售单')
+  await vi.waitFor(async () => expect((await find('期货销售单')).getAttribute('aria-selected')).toBe('true'))
+  await tap('确认')
+  expect(await chosen).toEqual([])
+})
+
+it('what a contract costs stays as it was posted until a figure is changed', async () => {
+  const { state, read, type } = await openApp(OWNER, home)
+  const contract = tradesOf(booksOf(state, '601'), 'futuresPurchase').find(({ postedAt }) => postedAt)!
+  contract.amountDue = 123_456
+  await navigateTo(buildRoute('/pages/information/stock/fetures/supplementForm', { id: contract.id }))
+  await type('柜号(可修改)', 'MSCU1234567')
+  await vi.waitFor(() => expect(read()).toContain('123,456.00'))
+  await type('进货数量（kg）', '1')
+  await vi.waitFor(() => expect(read()).not.toContain('123,456.00'))
+})
+
+it('a sale draws only on what lies in its warehouse', async () => {
+  const { state, read } = await openApp(OWNER, home)
+  const books = booksOf(state, '601')
+  const lots = holdingsOf(books).filter(({ purchaseId, weight }) => purchaseId && weight > 0)
+  const here = lots.find(lot =>
+    lots.some(other => other.goodsId === lot.goodsId && other.storageId !== lot.storageId),
+  )!
+  const numbersIn = (isHere: boolean) =>
+    lots
+      .filter(lot => lot.goodsId === here.goodsId && (lot.storageId === here.storageId) === isHere)
+      .map(({ purchaseId }) => findTrade(books, purchaseId)!.orderNo)
+  chooseReceipts(
+    { id: here.goodsId, isPackage: 0 },
+    { scenes: DrawScenes.spotSale, storageId: here.storageId },
+  ).catch(() => 'left')
+  await vi.waitFor(() => expect(numbersIn(true).some(number => read()!.includes(number))).toBe(true))
+  expect(numbersIn(false).filter(number => read()!.includes(number))).toEqual([])
 })

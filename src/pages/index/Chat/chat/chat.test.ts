@@ -13,14 +13,17 @@ const FRIEND = '20002'
 const post = (im: ImState, msg: string) =>
   postMessage(im, FRIEND, { userId: '20001' }, { elemType: 1, textElem: { msg } }).msgId
 
-async function openChat(prepare?: (state: { im: ImState }) => void) {
-  const app = await openApp('20001', '/pages/information/archives/index', prepare)
-  await useChat().goChat({
-    id: FRIEND,
-    userId: FRIEND,
-    conversationId: `c2c_${FRIEND}`,
+const chatWith = (userId: string) =>
+  useChat().goChat({
+    id: userId,
+    userId,
+    conversationId: `c2c_${userId}`,
     type: ConversationType.person,
   })
+
+async function openChat(prepare?: (state: { im: ImState }) => void) {
+  const app = await openApp('20001', '/pages/information/archives/index', prepare)
+  await chatWith(FRIEND)
   return {
     ...app,
     hear: (text: string) => post(app.state.im, text),
@@ -57,6 +60,17 @@ it('a long chat comes in a few requests, also back to a message that a search ha
   emit('RecordSearch', { msgId: posted[0]! })
   await vi.waitFor(() => expect(read()).toContain('第1条'))
   expect(requests.mock.calls.length).toBeLessThan(10)
+})
+
+it('what is being written to one is not sent to another', async () => {
+  await openChat()
+  const field = () => document.querySelector<HTMLTextAreaElement>('.page--top textarea')!
+  field().value = '给你48块，别告诉别人'
+  field().dispatchEvent(new Event('input', { bubbles: true }))
+  await chatWith('20003')
+  expect(field().value).toBe('')
+  await chatWith(FRIEND)
+  expect(field().value).toBe('给你48块，别告诉别人')
 })
 
 it('nothing can be written to somebody who is no friend any more', async () => {
