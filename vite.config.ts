@@ -67,6 +67,8 @@ export default defineConfig(({ command, mode }) => {
       environment: 'happy-dom',
       setupFiles: ['scripts/freshStart.ts'],
       testTimeout: 30_000,
+      // Whole screens take their time on a busy machine.
+      expect: { poll: { timeout: 10_000 } },
       restoreMocks: true,
       unstubGlobals: true,
     },

@@ -1,4 +1,4 @@
-import { ElemType, TimCode, type TimTarget } from '../../src/plugins/im/types.ts'
+import { ElemType, QUOTABLE, TimCode, type TimTarget } from '../../src/plugins/im/types.ts'
 import type { Outgoing, TimContent } from '../../src/plugins/im/protocol.ts'
 import {
   conversationOf,
@@ -27,8 +27,6 @@ const MAX_CONTENT_BYTES = 12 * 1024
 const isOwnMedia = (url: unknown): url is string =>
   typeof url === 'string' && /^\/oss\/files\/[\w.-]+$/.test(url)
 const mediaUrl = (url: unknown) => (isOwnMedia(url) ? url : '')
-
-const QUOTABLE: number[] = [ElemType.text, ElemType.image, ElemType.sound]
 
 /** The quoted message as it stands in the chat, whatever the phone says that it says. */
 function readQuote(im: ImState, me: Account, target: TimTarget, data: unknown) {

@@ -4,7 +4,7 @@ import { heldGateway, noticeText, onPage, settled } from './testing'
 import { useForm, type FormOptions } from './useForm'
 import { useGuard } from './useGuard'
 import { reportNumberField } from './useFieldCheck'
-import { useSubmit } from './useSubmit'
+import { useSubmit, type Submitter } from './useSubmit'
 import { useUpload } from './useWait'
 
 const { confirm } = vi.hoisted(() => ({ confirm: vi.fn<(confirmation: object) => Promise<boolean>>() }))
@@ -195,13 +195,16 @@ describe('a form', () => {
     }
 
     it('after a refusal has the newest record below what was typed, and is saved when the user agrees', async () => {
-      const { form, saves, loads, afterSave, tapSave } = await startTyped()
+      const force = { title: '强制修改' }
+      const { form, saves, loads, afterSave, tapSave } = await startTyped({
+        beforeSave: (_: object, submitter: Submitter) => submitter.confirm(force),
+      })
       confirm.mockResolvedValue(true)
       await tapSave()
       await saves[0]!.refuse('数据已被他人修改')
       await loads[1]!.accept({ ...ours, memo: '夜间不收货' })
       await settled()
-      expect(confirm.mock.calls[0]![0]).toMatchObject({ subTitle: '数据已被他人修改' })
+      expect(confirm.mock.calls).toMatchObject([[force], [{ subTitle: '数据已被他人修改' }]])
       expect(form.data).toEqual({ name: '洋山冷库', memo: '夜间不收货' })
       await saves[1]!.accept(null)
       expect(afterSave).toHaveBeenCalledOnce()

@@ -7,6 +7,7 @@ import { copyOf, holdsChanges, mergeChanges, putInto } from '@/utils/merge'
 import { changedMeanwhile, LEFT_BEHIND, MAYBE_SAVED, maybeSaved } from './formTexts'
 import { markChanges } from './markChanges'
 import { showFault } from './showFault'
+import type { Confirmation } from './useConfirm'
 import { useFieldCheck } from './useFieldCheck'
 import { useFormDraft } from './useFormDraft'
 import { useRecord, type LoadState } from './useRecord'
@@ -14,6 +15,8 @@ import { useSubmit, type SendOptions, type Submitter } from './useSubmit'
 import { useUnloadWarning } from './useUnloadWarning'
 
 type Awaitable<Value> = Value | Promise<Value>
+/** What the user has answered before one save: it may be sent again, on top of a colleague's change. */
+type Answers = Map<string, boolean | undefined>
 
 /** What a tap on "save" goes through, in this order. */
 export interface SaveSteps<Data, Saved> extends SendOptions {
@@ -198,7 +201,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     return afterSave ? afterSave(saved, data) : staysOpen || page.back()
   }
 
-  async function save(steps: Steps): Promise<unknown> {
+  async function save(steps: Steps, answers: Answers): Promise<unknown> {
     const { creates = !options.load, review } = steps
     let refusal: ApiEnvelope<Saved> | undefined
     let hasFailed = false
@@ -215,18 +218,18 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     if (answer) {
       const verdict = (await review?.(answer.result, submitter)) ?? 'saved'
       if (verdict === 'saved') return finish(steps, answer.result)
-      return verdict === 'resend' && save(steps)
+      return verdict === 'resend' && save(steps, answers)
     }
     mayExist ||= Boolean(creates && hasFailed && !refusal)
     if (!hasFailed || creates || !options.load) return
     if (!refusal) doubted = steps
     const found = await lookAgain(refusal?.message)
     if (found === 'saved') return finish(steps, null)
-    if (found === 'agreed') return attempt(steps)
+    if (found === 'agreed') return attempt(steps, answers)
     if (doubted) showToast(found === 'same' ? '内容尚未保存，请重试' : MAYBE_SAVED, 3000, false)
   }
 
-  async function attempt(steps: Steps): Promise<unknown> {
+  async function attempt(steps: Steps, answers: Answers = new Map()): Promise<unknown> {
     if (doubted) {
       const isSameSave = doubted.save === steps.save
       const found = await lookAgain()
@@ -237,7 +240,14 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     const { checks = [], beforeSave } = steps
     const fault = findFault(Array.isArray(checks) ? checks : await checks(data), data) ?? checkFields()
     if (fault) return showFault(fault)
-    if (!beforeSave || (await beforeSave(data, submitter))) await save(steps)
+    async function confirmOnce(confirmation: Confirmation) {
+      const question = JSON.stringify(confirmation)
+      const answer = answers.get(question) ?? (await confirm(confirmation))
+      answers.set(question, answer)
+      return answer
+    }
+    if (!beforeSave || (await beforeSave(data, { ...submitter, confirm: confirmOnce })))
+      await save(steps, answers)
   }
 
   const submitWith = (own: Partial<Steps>) =>

@@ -47,7 +47,7 @@ it('a document that is made before eight in the morning is dated today', async (
     '/pages/information/financial/collection/add',
   ] as const) {
     await navigateTo(route)
-    await vi.waitFor(() => expect(read()).toContain('业务日期2026-03-01'))
+    await expect.poll(read).toContain('业务日期2026-03-01')
   }
 })
 
@@ -59,13 +59,13 @@ it.each([
 ])('%s is out of use: its register has it, and no chooser offers it', async (name, register, route, ask) => {
   const { read, find, tap, type } = await openApp(OWNER, route)
   await type(register.hint, name)
-  await vi.waitFor(() => expect(read()).toContain(name))
+  await expect.poll(read).toContain(name)
 
   ask().catch(() => 'left')
   await find('确认')
   if (register === combinations) await tap('组合')
   await type(register.chooserHint, name)
-  await vi.waitFor(() => expect(read()).toContain('暂无数据'))
+  await expect.poll(read).toContain('暂无数据')
   expect(read()).not.toContain(name)
 })
 
@@ -110,7 +110,7 @@ it.each([
     await type(`${party}名称`, '江湾路冻品')
     void pressBack()
     await tap('确定')
-    await vi.waitFor(() => expect(tradesOf(books, category)).toHaveLength(count + 1))
+    await expect.poll(() => tradesOf(books, category)).toHaveLength(count + 1)
     expect(tradesOf(books, category).at(-1)).toMatchObject({ partnerId: null, partnerName: '江湾路冻品' })
   },
 )
@@ -122,7 +122,7 @@ it('what was ticked on another tab is not settled unseen', async () => {
   const chosen = chooseBills(collection.billKinds.customer, open.partnerId!, [])
   await tap(open.orderNo)
   await tap('期货销售单')
-  await vi.waitFor(async () => expect((await find('期货销售单')).getAttribute('aria-selected')).toBe('true'))
+  await expect.poll(async () => (await find('期货销售单')).getAttribute('aria-selected')).toBe('true')
   await tap('确认')
   expect(await chosen).toEqual([])
 })
@@ -133,9 +133,9 @@ it('what a contract costs stays as it was posted until a figure is changed', asy
   contract.amountDue = 123_456
   await navigateTo(buildRoute('/pages/information/stock/fetures/supplementForm', { id: contract.id }))
   await type('柜号(可修改)', 'MSCU1234567')
-  await vi.waitFor(() => expect(read()).toContain('123,456.00'))
+  await expect.poll(read).toContain('123,456.00')
   await type('进货数量（kg）', '1')
-  await vi.waitFor(() => expect(read()).not.toContain('123,456.00'))
+  await expect.poll(read).not.toContain('123,456.00')
 })
 
 it('a sale draws only on what lies in its warehouse', async () => {
@@ -153,6 +153,6 @@ it('a sale draws only on what lies in its warehouse', async () => {
     { id: here.goodsId, isPackage: 0 },
     { scenes: DrawScenes.spotSale, storageId: here.storageId },
   ).catch(() => 'left')
-  await vi.waitFor(() => expect(numbersIn(true).some(number => read()!.includes(number))).toBe(true))
+  await expect.poll(() => numbersIn(true).some(number => read()!.includes(number))).toBe(true)
   expect(numbersIn(false).filter(number => read()!.includes(number))).toEqual([])
 })

@@ -29,6 +29,9 @@ export const ElemType = {
   merger: 10,
 } as const
 
+/** What a text can quote. */
+export const QUOTABLE: number[] = [ElemType.text, ElemType.image, ElemType.sound]
+
 export const MessageStatus = { sending: 1, sent: 2, failed: 3, revoked: 6 } as const
 /** `type` of a conversation. */
 export const ConversationType = { person: 1, group: 2 } as const

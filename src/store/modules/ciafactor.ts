@@ -1,10 +1,8 @@
 import { defineStore } from 'pinia'
 import type { PlanBuildEntry } from '@/api/info/factorPlans'
 import { onSessionEnd } from '@/shell/sessionEnd'
+import { copyOf } from '@/utils/merge'
 import { store } from '..'
-
-/** Screens change their own copy and hand it in again. */
-const copy = (list: PlanBuildEntry[]) => JSON.parse(JSON.stringify(list)) as PlanBuildEntry[]
 
 /** What ties the factor screens together. */
 const useStore = defineStore('ciafactor', {
@@ -30,13 +28,13 @@ const useStore = defineStore('ciafactor', {
       this.showFactorCalList = isOpen
     },
     SET_INITHGFACTORPLANLIST(list: PlanBuildEntry[]) {
-      this.initHgFactorPlanList = copy(list)
+      this.initHgFactorPlanList = copyOf(list)
     },
     SET_INITGJFACTORPLANLIST(list: PlanBuildEntry[]) {
-      this.initGjFactorPlanList = copy(list)
+      this.initGjFactorPlanList = copyOf(list)
     },
     SET_INITXQFACTORPLANLIST(list: PlanBuildEntry[]) {
-      this.initXqFactorPlanList = copy(list)
+      this.initXqFactorPlanList = copyOf(list)
     },
   },
 })

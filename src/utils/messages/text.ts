@@ -1,6 +1,6 @@
 import { readMessage } from '@/plugins/im/records'
 import { isRecord } from '@/plugins/im/shapes'
-import { ElemType, type TimMessage } from '@/plugins/im/types'
+import { QUOTABLE, type TimMessage } from '@/plugins/im/types'
 
 /** The text of a text message; a quote that it carries stays out. */
 export function textOf({ textElem }: Pick<TimMessage, 'textElem'>): string {
@@ -8,15 +8,13 @@ export function textOf({ textElem }: Pick<TimMessage, 'textElem'>): string {
   return element?.msg ?? ''
 }
 
-/** A quote of anything else, a notice for instance, was made up. */
-const QUOTABLE: number[] = [ElemType.text, ElemType.image, ElemType.sound]
-
 /** The message that a text quotes, in its sender's words: the phone's own copy counts, where there is one. */
 export function quoteOf({ textElem }: Pick<TimMessage, 'textElem'>): TimMessage | undefined {
   if (!Array.isArray(textElem)) return undefined
   try {
     const { quote } = JSON.parse(textElem[1].data) as { quote?: unknown }
     const message = isRecord(quote) ? readMessage(quote) : undefined
+    // A quote of anything else, a notice for instance, was made up.
     return message && QUOTABLE.includes(message.elemType) ? message : undefined
   } catch {
     return undefined

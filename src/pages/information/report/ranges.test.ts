@@ -17,14 +17,13 @@ it.each([
   await tap('全部时间')
   const fetch = vi.fn(globalThis.fetch)
   vi.stubGlobal('fetch', fetch)
-  const days = await vi.waitFor(() => {
-    const all = document.querySelectorAll<HTMLElement>('.page--top .van-calendar__day')
-    return all.length ? all : Promise.reject(new Error('no calendar'))
-  })
-  for (const place of [10, 14]) days[place]!.click()
+  const days = () => document.querySelectorAll<HTMLElement>('.page--top .van-calendar__day')
+  await expect.poll(days).not.toHaveLength(0)
+  for (const place of [10, 14]) days()[place]!.click()
   await tap('确定')
+  await expect.poll(read).toMatch(/-11-.*-15/)
   const [, first, last] = /(\d{4}-\d\d-11)-(\d{4}-\d\d-15)/.exec(read()!)!
-  expect(fetch.mock.lastCall![1]!.body).toMatch(new RegExp(`"${first}".*"${last}"`))
+  await expect.poll(() => fetch.mock.lastCall?.[1]?.body).toMatch(new RegExp(`"${first}".*"${last}"`))
 })
 
 it.each([
@@ -33,10 +32,10 @@ it.each([
 ] as const)('%s counts the period that stands above its figures', async route => {
   const { tap, read } = await openApp('20001', route)
   const readAdded = () => Number(/本期增加应.\(￥）\s*([\d,.]+)/.exec(read()!)?.[1]!.replaceAll(',', ''))
-  await vi.waitFor(() => expect(readAdded()).toBeGreaterThan(0))
+  await expect.poll(readAdded).toBeGreaterThan(0)
   const ofMonth = readAdded()
   await tap('本月')
   await tap('全部时间')
   await tap('确定')
-  await vi.waitFor(() => expect(readAdded()).toBeGreaterThan(ofMonth))
+  await expect.poll(readAdded).toBeGreaterThan(ofMonth)
 })

@@ -37,17 +37,17 @@ async function openChat(prepare?: (state: { im: ImState }) => void) {
 it('a message that arrives while the phone is in the pocket stays unread until the user looks', async () => {
   const { hear, read, unread } = await openChat()
   hear('提货单改好了')
-  await vi.waitFor(() => expect(read()).toContain('提货单改好了'))
+  await expect.poll(read).toContain('提货单改好了')
   expect(await unread()).toBe(0)
 
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
   hear('客户要退一吨')
-  await vi.waitFor(() => expect(read()).toContain('客户要退一吨'))
+  await expect.poll(read).toContain('客户要退一吨')
   expect(await unread()).toBe(1)
 
   hidden.mockReturnValue(false)
   document.dispatchEvent(new Event('visibilitychange'))
-  await vi.waitFor(async () => expect(await unread()).toBe(0))
+  await expect.poll(unread).toBe(0)
 })
 
 it('a long chat comes in a few requests, also back to a message that a search has found', async () => {
@@ -56,9 +56,9 @@ it('a long chat comes in a few requests, also back to a message that a search ha
   const { read } = await openChat(({ im }) => {
     for (let number = 1; number <= 250; number++) posted.push(post(im, `第${number}条`))
   })
-  await vi.waitFor(() => expect(read()).toContain('第250条'))
+  await expect.poll(read).toContain('第250条')
   emit('RecordSearch', { msgId: posted[0]! })
-  await vi.waitFor(() => expect(read()).toContain('第1条'))
+  await expect.poll(read).toContain('第1条')
   expect(requests.mock.calls.length).toBeLessThan(10)
 })
 
@@ -75,5 +75,5 @@ it('what is being written to one is not sent to another', async () => {
 
 it('nothing can be written to somebody who is no friend any more', async () => {
   await openChat(({ im }) => im.accounts.get(FRIEND)!.friends.delete('20001'))
-  await vi.waitFor(() => expect(document.querySelector('.page--top textarea')).toBeNull())
+  await expect.poll(() => document.querySelector('.page--top textarea')).toBeNull()
 })

@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { openApp } from '@/pages/testing'
 import { ConversationType, GroupRole } from '@/plugins/im/types'
 import { navigateTo } from '@/shell/navigation'
@@ -21,7 +21,7 @@ it('an owner who leaves hands the group over, and dismisses it for nobody', asyn
   )
   await tap('删除并退出')
   await tap('确定')
-  await vi.waitFor(() => expect([...group.members.keys()]).toEqual(others))
+  await expect.poll(() => [...group.members.keys()]).toEqual(others)
   expect(group.isDissolved).toBe(false)
   expect([...group.members.values()].filter(({ role }) => role === GroupRole.owner)).toHaveLength(1)
 })

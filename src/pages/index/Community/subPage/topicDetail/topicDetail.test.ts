@@ -1,4 +1,4 @@
-import { expect, it, vi } from 'vitest'
+import { expect, it } from 'vitest'
 import { openApp } from '@/pages/testing'
 import { navigateTo } from '@/shell/navigation'
 import { buildRoute } from '@/shell/routes'
@@ -18,5 +18,5 @@ it.each([
   const topic = Object.assign(state.social.topics[0]!, structuredClone(before))
   await navigateTo(buildRoute('/pages/index/Community/subPage/topicDetail/topicDetail', { id: topic.id }))
   await tap(name)
-  await vi.waitFor(() => expect(topic).toMatchObject(after))
+  await expect.poll(() => topic).toMatchObject(after)
 })
