@@ -16,10 +16,22 @@ import {
   turnWheelTo,
 } from './fixtures.ts'
 
-test('from empty books to a sale that is paid, by what each empty place offers', async ({ page }) => {
-  await signInByHand(page, '13800000010')
-  await openTab(page, '经营')
-  await expect(button(page, '选择数据')).toBeVisible()
+test('from the first login to a sale that is paid, by what each empty place offers', async ({ page }) => {
+  await test.step('a new user founds a company', async () => {
+    await signInByHand(page, '13911112222', 'KS2024')
+    await screen(page).getByPlaceholder('请填写').fill('阿卜杜热合曼·买买提')
+    await button(page, '贸易商').click()
+    await button(page, '羊肉').click()
+    await button(page, '下一步').click()
+    await button(page, '进入').click()
+    await openTab(page, '经营')
+    await button(page, '加入组织').click()
+    await button(page, '创建组织').click()
+    await input(page, '组织名称').fill('内蒙古呼伦贝尔草原牛羊肉食品进出口贸易有限责任公司')
+    await button(page, '提交').click()
+    await expect(button(page, '选择数据')).toBeVisible()
+  })
+
   await button(page, '销售').click()
   await button(page, '新增现货销售单').click()
 
@@ -55,14 +67,26 @@ test('from empty books to a sale that is paid, by what each empty place offers',
     await button(page, '确认').click()
   })
 
-  await test.step('without a purchase, they are in stock from the start', async () => {
-    await expect(button(page, '新增进货单')).toBeVisible()
-    await button(page, '填写初始库存').click()
-    await input(page, '初始库存（kg）').fill('1,000.00')
-    await input(page, '初始成本（￥/kg）').fill('41.5')
+  await test.step('they are bought on the way', async () => {
+    await expect(button(page, '填写初始库存')).toBeVisible()
+    await button(page, '新增进货单').click()
+    await expect(screen(page)).toContainText('选择入库店仓后，在这里添加商品')
+    await field(page, '供应商名称').getByText('请选择').click()
+    await button(page, '新增供应商').click()
+    await input(page, '供应商名称').fill('蒙羊供货')
     await button(page, '保存').click()
+    await expect(screen(page).getByRole('radio', { name: '蒙羊供货' })).toBeChecked()
+    await button(page, '确认').click()
+    await field(page, '入库店仓').click()
+    await chooseRow(page, '默认店仓')
+    await button(page, '添加商品').click()
+    await row(page, '牛腱子').click()
+    await button(page, '确认').click()
+    await input(page, '进货数量（kg）').fill('1,000.00 kg')
+    await input(page, '进货单价（￥/kg）').fill('41.5元/kg')
+    await button(page, '过账').click()
     await answer(page)
-    await input(page, '初始库存调用（kg）').fill('100')
+    await row(page, '蒙羊供货').getByRole('textbox').fill('100')
     await button(page, '确认').click()
     await screen(page).getByLabel('销售单价').fill('60')
   })

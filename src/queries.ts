@@ -265,7 +265,13 @@ type Business = Pages<
       /** For the goods form that the add button opens. */
       jumpType?: RouteCode<'GoodsJumpType'>
     }
-    'archives/product/goods/form': Omit<RegisterForm, 'jumpType'> & { jumpType?: RouteCode<'GoodsJumpType'> }
+    'archives/product/goods/form': Omit<RegisterForm, 'jumpType'> & {
+      jumpType?: RouteCode<'GoodsJumpType'>
+      /** What new goods start with. */
+      category?: Id
+      country?: Id
+      plantNo?: string
+    }
     'archives/product/goods/view': Shown
     'archives/product/combination/form': RegisterForm
     'archives/product/combination/view': Shown

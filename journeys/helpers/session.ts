@@ -27,13 +27,14 @@ export async function signIn(page: Page, mobile: string) {
 }
 
 /** Through the login page, as a user does it. It costs seconds: for journeys about signing in. */
-export async function signInByHand(page: Page, mobile: string) {
+export async function signInByHand(page: Page, mobile: string, inviteCode = '') {
   if (!page.url().startsWith('http')) await page.goto('/')
   await page.getByText('已阅读并同意').click()
   await page.getByText('手机号登录').click()
   await page.getByPlaceholder('输入手机号').fill(mobile)
   await page.getByText('获取验证码').click()
   await page.getByPlaceholder('输入验证码').fill(SMS_CODE)
+  if (inviteCode) await page.getByPlaceholder('输入邀请码').fill(inviteCode)
   await page.getByRole('button', { name: '登录', exact: true }).click()
 }
 

@@ -7,6 +7,7 @@ import { entries } from '@/api/dictionaries'
 import { reshape, type PageResult } from '@/api/envelope'
 import type { RouteCode } from '@/queries'
 import { buildRoute } from '@/shell/routes'
+import type { Question } from '../../choosers'
 import type { Filter, Register } from '../../lists/register'
 import { PRODUCT_PICTURE } from '../pictures'
 import { standardLine, stockLines } from './texts'
@@ -37,8 +38,11 @@ const checkDelete = (id: string, operateSource: goodsApi.ProductRelationQuery['o
 const GOODS = '/pages/information/archives/product/goods'
 const COMBINATION = '/pages/information/archives/product/combination'
 
-export const newGoodsRoute = (name?: string, jumpType?: RouteCode<'GoodsJumpType'>) =>
-  buildRoute(`${GOODS}/form`, { title: '新增商品', jumpType, name })
+export const newGoodsRoute = (
+  name?: string,
+  jumpType?: RouteCode<'GoodsJumpType'>,
+  origin?: Question['origin'],
+) => buildRoute(`${GOODS}/form`, { title: '新增商品', jumpType, name, ...origin })
 
 const loadCategories = () =>
   reshape(entries.erp({ key: 'goods_category' }), list =>
