@@ -2,7 +2,7 @@ import { beforeEach, expect, it, vi } from 'vitest'
 import * as im from '@/plugins/im'
 import { feedback } from '@/shell/feedback'
 import * as choosers from './choosers'
-import { forgetGroupMembers } from './groupMembers'
+import { forgetFriendList, forgetGroupMembers } from './listedPeople'
 import { chooseFriendList, chooseGroupMemberList, type PickerQuestion } from './userPickers'
 
 /** What the picker page is opened with. */
@@ -10,6 +10,7 @@ let opened: { url: string; offered: string[] } | undefined
 
 beforeEach(() => {
   opened = undefined
+  forgetFriendList()
   forgetGroupMembers()
   vi.spyOn(choosers, 'askPage').mockImplementation(async (url, question) => {
     const { list } = question as PickerQuestion

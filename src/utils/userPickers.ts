@@ -1,12 +1,12 @@
 /** Choosing people: friends, or members of a group. */
-import { GroupRole, timKit, type TimFriendInfo, type TimGroupMember } from '@/plugins/im'
+import { GroupRole, type TimFriendInfo, type TimGroupMember } from '@/plugins/im'
 import { NoticeAccount, TimCode } from '@/plugins/im/types'
 import { Handled } from '@/shell/expected'
 import { hideLoading, showLoading, showToast } from '@/shell/feedback'
 import { topPage } from '@/shell/navigation'
 import { buildRoute } from '@/shell/routes'
 import { askPage } from './choosers'
-import { loadGroupMembers } from './groupMembers'
+import { loadFriendList, loadGroupMembers } from './listedPeople'
 import { createLatest } from './latest'
 
 export interface SelectUserOptions {
@@ -73,7 +73,7 @@ function refuse(reason: string) {
 
 /** Rejects with an empty list when the user has no friend. */
 export async function getFriendList(): Promise<TimFriendInfo[]> {
-  const { errMsg, friendList } = await timKit.getFriendList()
+  const { errMsg, friendList } = await loadFriendList()
   if (!friendList?.length) return refuse(errMsg || '暂无好友')
   return friendList.filter(({ userId }) => !SYSTEM_ACCOUNTS.has(String(userId)))
 }

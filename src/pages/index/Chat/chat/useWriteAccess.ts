@@ -5,7 +5,7 @@ import { showToast } from '@/shell/feedback'
 import { onShow, usePage } from '@/shell/page'
 import { useUserInfo } from '@/store/modules/userInfo'
 import { isFriend } from '@/utils/goChat'
-import { forgetGroupMembers, loadGroupMembers } from '@/utils/groupMembers'
+import { forgetGroupMembers, loadGroupMembers } from '@/utils/listedPeople'
 import { createLatest } from '@/utils/latest'
 import type { Conversation } from '../conversation'
 

@@ -4,7 +4,7 @@ import { useRecord } from '@/hooks/useRecord'
 import { TimCode, timKit, type TimGroupMember } from '@/plugins/im'
 import { useEvent } from '@/shell/events'
 import { asEnvelope } from '@/utils/asEnvelope'
-import { forgetGroupMembers, loadGroupMembers } from '@/utils/groupMembers'
+import { forgetGroupMembers, loadGroupMembers } from '@/utils/listedPeople'
 import { inDisplayOrder } from './members'
 
 const exclusions: Record<number, string> = {

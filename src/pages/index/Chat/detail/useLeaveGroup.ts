@@ -6,7 +6,7 @@ import { showToast } from '@/shell/feedback'
 import { switchTab } from '@/shell/navigation'
 import { usePage } from '@/shell/page'
 import { asEnvelope } from '@/utils/asEnvelope'
-import { forgetGroupMembers, loadGroupMembers } from '@/utils/groupMembers'
+import { forgetGroupMembers, loadGroupMembers } from '@/utils/listedPeople'
 import { inDisplayOrder } from './members'
 
 /** Quitting and dismissing. Each step waits until the one before has succeeded; a refusal ends it with its message. */
