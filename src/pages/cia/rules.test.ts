@@ -31,6 +31,7 @@ it.each([
   ['123456', '9'],
   ['12.345', '9'],
   ['1.2.3', '9'],
+  ['5万', '9'],
 ])('of the limit %j, a field that held 9 takes %j', (typed, taken) =>
   expect(dealInputVal(typed, '9')).toBe(taken),
 )
