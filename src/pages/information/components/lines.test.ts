@@ -25,7 +25,7 @@ const line = (changeWeight: string, changeUnitAmount: string, sources: SourceRow
 describe('lines of a document', () => {
   it.each([
     ['1.25', '12.345', '15.43125'],
-    ['500', '31.25163728', '15625.819'],
+    ['500', '31.25163728', '15625.82'],
     ['1,5', '31.25163728', undefined],
   ])('%s kg at %s make %s', (changeWeight, changeUnitAmount, total) => {
     expect(computeLineTotal({ changeWeight, changeUnitAmount })).toBe(total)

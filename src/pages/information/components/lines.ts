@@ -24,7 +24,7 @@ export function computeLineTotal({
   changeUnitAmount,
 }: Pick<DrawnLine, 'changeWeight' | 'changeUnitAmount'>) {
   const total = multiply(changeWeight, changeUnitAmount)
-  return total && isWorkedOut(changeUnitAmount) ? sum([round(total, 3)]) : total
+  return total && isWorkedOut(changeUnitAmount) ? sum([round(total, 2)]) : total
 }
 
 export const sumDraws = (rows: SourceRow[]) => sum(rows.map(({ changeWeight }) => changeWeight))
