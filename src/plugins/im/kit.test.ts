@@ -106,10 +106,12 @@ describe.each(serviceNames)('%s', service => {
     ])
     await shen.kit.unInitSDK()
 
-    const again = await openPhone(SHEN)
+    const again = await openPhone(SHEN, true)
+    void say(again, LIN, '今天有效')
+    again.comeBack()
     const countSent = () => again.messages.filter(({ type }) => type === 'onMessageSent').length
-    await vi.waitFor(() => expect(countSent()).toBe(2))
-    expect(await read(await openPhone(LIN), SHEN)).toEqual(['52.5 一公斤', '报价单', '早'])
+    await vi.waitFor(() => expect(countSent()).toBe(3))
+    expect(await read(await openPhone(LIN), SHEN)).toEqual(['今天有效', '52.5 一公斤', '报价单', '早'])
   })
 
   test('a message that was deleted while it waited stays here', async () => {

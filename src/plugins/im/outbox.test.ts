@@ -26,6 +26,7 @@ test('a picture looks failed only while nothing is heard of it', async () => {
   let finish!: () => void
   const outbox = await openOutbox({
     vault: { get: async () => undefined, all: async () => [], write: async () => undefined },
+    whenConnected: async () => undefined,
     send: async () => ({ code: TimCode.ok, msg: { ...picture, msgId: 'm1', status: MessageStatus.sent } }),
     upload: (_message, _files, onProgress) => {
       report = onProgress

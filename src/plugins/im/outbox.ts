@@ -21,7 +21,7 @@ import type { Vault } from './vault'
 const RETRY_MS = 10_000
 /** How long a message may stay without a sign of life before it is shown as failed. */
 const PATIENCE_MS = 8000
-/** Less than that. */
+/** How long a message waits for the one before it, which may be a large file. Less than that. */
 const TURN_MS = 5000
 
 export type Draft = CreatedMessage & Outgoing
@@ -43,16 +43,26 @@ interface Pending {
   progress?: number
   patience?: ReturnType<typeof setTimeout>
   isUnderWay?: boolean
+  /** Resolves once it has gone out, or was refused or deleted. */
+  left: Promise<void>
+  leave: () => void
   answerSender?: (answer: TimAnswer<{ msg: TimMessage }>) => void
 }
 
 interface OutboxHooks {
   vault: Vault
+  whenConnected: () => Promise<unknown>
   /** Waits for the connection, and then asks whether the message still stands. */
   send: (args: Args<'sendMessage'>, options: CallOptions<'sendMessage'>) => Promise<Answer<'sendMessage'>>
   upload: Service['upload']
   onChanged: (message: CreatedMessage) => void
   onSent: (message: Draft, record: TimMessage) => void
+}
+
+function createPending(kept: Kept): Pending {
+  let leave = () => {}
+  const left = new Promise<void>(resolve => (leave = resolve))
+  return { kept, left, leave }
 }
 
 const idOf = ({ kept }: Pending) => kept.message.createMessageId
@@ -67,11 +77,9 @@ const present = ({ kept: { message }, isLate, progress }: Pending): CreatedMessa
   progress: isLate ? undefined : progress,
 })
 
-export async function openOutbox({ vault, send, upload, onChanged, onSent }: OutboxHooks) {
+export async function openOutbox({ vault, whenConnected, send, upload, onChanged, onSent }: OutboxHooks) {
   /** In the order in which they are to go out. */
   const pending = new Map<string, Pending>()
-  /** The newest picture on its way, by conversation. */
-  const lastPicture = new Map<string, Promise<void>>()
 
   async function keep(item: Pending) {
     // Not one that was deleted meanwhile.
@@ -80,6 +88,7 @@ export async function openOutbox({ vault, send, upload, onChanged, onSent }: Out
 
   function remove(item: Pending) {
     clearTimeout(item.patience)
+    item.leave()
     pending.delete(idOf(item))
     void vault.write([['outbox', idOf(item)]])
   }
@@ -104,6 +113,7 @@ export async function openOutbox({ vault, send, upload, onChanged, onSent }: Out
       onSent(message, answer.msg ?? message)
     } else {
       clearTimeout(item.patience)
+      item.leave()
       message.status = MessageStatus.failed
       item.progress = undefined
       void keep(item)
@@ -112,16 +122,18 @@ export async function openOutbox({ vault, send, upload, onChanged, onSent }: Out
     item.answerSender?.(answer)
   }
 
-  function deliver(item: Pending) {
-    if (item.isUnderWay) return
-    item.isUnderWay = true
-    const { message, target } = item.kept
-    const conversation = conversationOf(target)
-    const delivery = attempt(item, message.imageElem && lastPicture.get(conversation))
-    if (message.imageElem) lastPicture.set(conversation, delivery)
+  /** The reader wants the messages of a chat as they were written, also when a line has been away for long. */
+  async function waitForTurn(item: Pending) {
+    await whenConnected()
+    const conversation = conversationOf(item.kept.target)
+    const chat = unrefused().filter(({ kept }) => conversationOf(kept.target) === conversation)
+    const before = chat[chat.indexOf(item) - 1]
+    if (before) await Promise.race([before.left, new Promise(resolve => setTimeout(resolve, TURN_MS))])
   }
 
-  async function attempt(item: Pending, pictureBefore?: Promise<void>) {
+  async function deliver(item: Pending) {
+    if (item.isUnderWay) return
+    item.isUnderWay = true
     const { kept } = item
     const isWanted = () => pending.has(idOf(item))
     const onProgress: TimProgress = ({ progress }) => isWanted() && showOnItsWay(item, progress)
@@ -137,9 +149,7 @@ export async function openOutbox({ vault, send, upload, onChanged, onSent }: Out
           await keep(item)
         }
       }
-      // The small file of several is ready first, and the reader wants them as they were chosen.
-      if (pictureBefore)
-        await Promise.race([pictureBefore, new Promise(resolve => setTimeout(resolve, TURN_MS))])
+      await waitForTurn(item)
       if (!isWanted()) return
       const letter = { createMessageId: idOf(item), target: kept.target, message: kept.message }
       const answer = await send(letter, { isWanted, files: kept.files, onProgress })
@@ -147,7 +157,7 @@ export async function openOutbox({ vault, send, upload, onChanged, onSent }: Out
       if (answer.code !== TimCode.noConnection) settle(item, answer)
     } catch (error) {
       const { code = TimCode.badMessage, message: errMsg } = error as Error & { code?: number }
-      if (code === TimCode.noConnection) setTimeout(() => isWanted() && deliver(item), RETRY_MS)
+      if (code === TimCode.noConnection) setTimeout(() => isWanted() && void deliver(item), RETRY_MS)
       else settle(item, { code, errMsg })
     } finally {
       item.isUnderWay = false
@@ -162,7 +172,7 @@ export async function openOutbox({ vault, send, upload, onChanged, onSent }: Out
     return new Promise<TimAnswer<{ msg: TimMessage }>>(resolve => {
       item.answerSender = resolve
       showOnItsWay(item)
-      deliver(item)
+      void deliver(item)
     })
   }
 
@@ -172,12 +182,12 @@ export async function openOutbox({ vault, send, upload, onChanged, onSent }: Out
   // Their ids sort by time.
   for (const kept of await vault.all<Kept>('outbox')) {
     const message = kept.files ? showFiles(kept.message, kept.files) : kept.message
-    pending.set(message.createMessageId, { kept: { ...kept, message } })
+    pending.set(message.createMessageId, createPending({ ...kept, message }))
   }
   for (const item of unrefused()) showOnItsWay(item)
 
   return {
-    add: (message: Draft, target: TimTarget) => start({ kept: { message, target } }),
+    add: (message: Draft, target: TimTarget) => start(createPending({ message, target })),
     /** The user sends it once more, under the same id, so that the service can drop a duplicate. */
     retry(id: string) {
       const item = pending.get(id)
@@ -190,7 +200,7 @@ export async function openOutbox({ vault, send, upload, onChanged, onSent }: Out
     flush() {
       for (const item of unrefused()) {
         showOnItsWay(item, item.progress)
-        deliver(item)
+        void deliver(item)
       }
     },
     /** The service has it, whether or not its answer arrived. False for a message that was not waiting here. */

@@ -84,6 +84,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
 
   const outbox = await openOutbox({
     vault,
+    whenConnected: async () => connection.isReady() || call('ping', undefined, { isPatient: true }),
     send: (args, options) => call('sendMessage', args, { isPatient: true, ...options }),
     upload: service.upload,
     onChanged: msg => emit('message', { type: 'onMessageQueued', msg }),

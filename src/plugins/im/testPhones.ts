@@ -67,9 +67,8 @@ export const textOf = ({ textElem }: TimMessage) =>
   Array.isArray(textElem) ? textElem[0].msg : textElem?.msg
 
 /** A phone on which this user signs in. */
-export async function openPhone(userId: string): Promise<Phone> {
+export async function openPhone(userId: string, isAway = false): Promise<Phone> {
   let line: ReturnType<typeof connectInMemory> | undefined
-  let isAway = false
   let isDeaf = false
   let silentLine: typeof line
   const address = {
