@@ -1,6 +1,7 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { openPhone, read, say, startEachTestAfresh, unread, world } from '../testPhones'
 import { makeFriends } from '../../../../sandbox/im/friends'
+import { connectSdk } from './connection'
 
 const [SHEN, LIN] = ['20001', '20002'] as const
 
@@ -36,4 +37,21 @@ test('a long list that comes in pages takes no chat from the phone', async () =>
     await say(await openPhone(userId), SHEN, '早')
   }
   expect(await unread(await openPhone(SHEN))).toHaveLength(2)
+})
+
+test.each([
+  ['busy for a moment', 70500, { logins: 2, answers: 0 }],
+  ['not meant for this application', 70020, { logins: 1, answers: 1 }],
+])('a service that is %s', async (_, code, expected) => {
+  vi.useFakeTimers()
+  onTestFinished(() => void vi.useRealTimers())
+  const login = vi.fn().mockRejectedValueOnce({ code }).mockResolvedValue(undefined)
+  const sdk = { login, logout: async () => undefined, on: vi.fn(), off: vi.fn() }
+  const onAnswer = vi.fn()
+  const hooks = { signIn: () => ({ userId: SHEN, userSig: '' }), onAnswer }
+  const connection = connectSdk(1, async () => ({ create: () => sdk }) as never)(hooks as never)
+  connection.start()
+  await vi.advanceTimersByTimeAsync(3000)
+  expect({ logins: login.mock.calls.length, answers: onAnswer.mock.calls.length }).toEqual(expected)
+  connection.stop()
 })

@@ -8,7 +8,7 @@ import { TimCode, type TimAnswer } from '../types'
 import { chatOf, fromProfile, fromSdkConversation, readId } from './convert'
 import { createNews } from './news'
 import { createOperations, type Context } from './operations'
-import { refused } from './refusals'
+import { isBusy, refused } from './refusals'
 import { CONNECTED, KickedOut, SdkEvent, type ChatSdk, type SdkModule } from './sdk'
 import { isOtherTabOnline, takeOver, whenVisited } from './tabs'
 
@@ -176,7 +176,7 @@ export const connectSdk =
         const { code = TimCode.badMessage } = error as { code?: number }
         const answer = refused(code)
         if (isStopped) return
-        if (answer.code !== TimCode.noConnection)
+        if (answer.code !== TimCode.noConnection && !isBusy(code))
           return hooks.onAnswer({ ...answer, errMsg: answer.errMsg || `即时通讯登录失败（${code}）` })
         await waitForRetry(WAKE_MS)
         return logIn()

@@ -4,6 +4,10 @@ import { TimCode, type TimAnswer } from '../types'
 const LINE_CODES = [2800, 2801, 2805, 2999, 3000]
 /** The signature is missing, malformed, expired, or somebody else's. */
 const SIGNATURE_CODES = [3004, 70001, 70002, 70003, 70005, 70009, 70013, 70014, 70016, 70052]
+/** The service is overloaded or late, and asks to be tried again. */
+const BUSY_CODES = new Set([2996, 60007, 60008, 60011, 60018, 60019, 70169, 70202, 70500])
+
+export const isBusy = (sdkCode: number) => BUSY_CODES.has(sdkCode)
 
 /** The SDK's texts come from the vendor's hosts, in English, and often too late. */
 const texts: Record<number, string> = {
