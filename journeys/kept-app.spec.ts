@@ -14,11 +14,13 @@ interface Host {
   answer: RequestListener
 }
 
-/** A deployment lacks a file, until the returned function is called. */
-function loseFile(host: Host, name: string) {
+/** A deployment lacks a file, or has another in its place, until the returned function is called. */
+function loseFile(host: Host, name: string, other?: string) {
   const whole = host.answer
-  host.answer = (request, response) =>
-    request.url!.includes(name) ? response.writeHead(404).end() : whole(request, response)
+  host.answer = (request, response) => {
+    if (!request.url!.includes(name)) return whole(request, response)
+    response.writeHead(other ? 200 : 404, { 'Content-Type': 'text/html' }).end(other)
+  }
   return () => void (host.answer = whole)
 }
 
@@ -128,12 +130,18 @@ test('a new build counts from the next start, and pages of older ones keep their
   await expect.poll(countLeft).toBe(0)
 })
 
-test('a build that lacks a file is not taken, and another project at the same address is seen there', async ({
+test('half a build is not taken, and another project at the same address is seen there', async ({
   page,
   host,
 }) => {
   await waitUntilKept(page)
+  deploy(host.folder, 'C')
+  const newerPage = readFileSync(join(host.folder, 'index.html'), 'utf8')
   deploy(host.folder, 'B')
+  const restorePage = loseFile(host, '/index.html', newerPage)
+  await lookForUpdate(page)
+  restorePage()
+  deploy(host.folder, 'C')
   loseFile(host, '/charts-')
   await lookForUpdate(page)
   // With the driver attached to a worker, Chromium lets no other follow it for five minutes after this.

@@ -7,7 +7,7 @@ import { APP_CACHE, isPage } from '../shell/appCache'
 
 declare const self: ServiceWorkerGlobalScope
 
-const files = new PrecacheController({
+const files: PrecacheController = new PrecacheController({
   cacheName: APP_CACHE,
   plugins: [
     {
@@ -18,12 +18,22 @@ const files = new PrecacheController({
           priority: 'low',
         }),
       // Some servers answer with their start page for a file that is lost.
-      cacheWillUpdate: async ({ request, response }) =>
-        response.ok && isPage(response) === request.url.endsWith('.html') ? response : null,
+      cacheWillUpdate: async ({ request, response }) => {
+        const isWanted = request.url.endsWith('.html') ? isOwnPage : isFile
+        return response.ok && (await isWanted(response)) ? response : null
+      },
     },
   ],
 })
 files.addToCacheList(self.__WB_MANIFEST)
+
+const isFile = (response: Response) => !isPage(response)
+
+/** A newer deployment may have replaced the page while the files of this one were on their way. */
+async function isOwnPage(response: Response) {
+  const [, start] = /<script type="module"[^>]* src="([^"]+)"/.exec(await response.clone().text()) ?? []
+  return Boolean(start && files.getCacheKeyForURL(start))
+}
 
 /** The place of a file in the cache; none for what is not the app's. */
 function findKey({ url, mode }: Request) {
