@@ -23,6 +23,7 @@ import {
 } from './fixtures.ts'
 import { chatField, messageRow } from './helpers/chat.ts'
 import { pickPicture } from './helpers/myTab.ts'
+import { expectNoBarriers } from './helpers/barriers.ts'
 
 test('a phone with iOS 15.0 signs in, chats and reads the figures', async ({ page }) => {
   await page.addInitScript(() => {
@@ -139,6 +140,7 @@ test.describe('on a desk', () => {
       await press(page, opener)
       const dialog = page.getByRole('dialog', { name: '欢迎登录' })
       await expect(dialog).toBeVisible()
+      await expectNoBarriers(page)
       await page.keyboard.press('Shift+Tab')
       await expect(dialog.locator(':focus')).toHaveCount(1)
       await page.keyboard.press('Escape')
@@ -154,6 +156,15 @@ test.describe('on a desk', () => {
       await expectRoute(page, '/pages/index/index')
     })
 
+    await test.step('a chat is pinned', async () => {
+      const chat = screen(page).locator('.van-swipe-cell', { hasText: '马建军' })
+      await press(page, chat.getByRole('button', { name: '操作' }))
+      await press(page, page.getByRole('dialog').getByRole('button', { name: '置顶' }))
+      await expect(page.getByText('已置顶')).toBeVisible()
+      await expect(screen(page).locator('.conversation').nth(1)).toContainText('马建军')
+      await expect(chat.getByRole('button', { name: '操作' })).toBeFocused()
+    })
+
     await test.step('a message', async () => {
       await press(
         page,
@@ -161,9 +172,15 @@ test.describe('on a desk', () => {
           .getByRole('link', { name: /林晓燕/ })
           .first(),
       )
-      await type(page, chatField(page), '明早八点装车')
+      await expect(chatField(page)).toBeFocused()
+      await page.keyboard.type('明早八点装车')
       await press(page, button(page, '发送'))
-      await expect(messageRow(page, '明早八点装车')).toBeVisible()
+      await page.keyboard.press('Shift+Tab')
+      await page.keyboard.press('Shift+Tab')
+      await expect(messageRow(page, '明早八点装车').getByRole('button', { name: '操作' })).toBeFocused()
+      await page.keyboard.press('Enter')
+      await expect(screen(page).getByRole('menuitem', { name: '撤回' })).toBeVisible()
+      await page.keyboard.press('Escape')
       await press(page, button(page, '返回'))
       await expectRoute(page, '/pages/index/index')
     })

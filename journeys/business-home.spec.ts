@@ -17,6 +17,7 @@ import {
   turnWheelTo,
   ZHOU,
 } from './fixtures.ts'
+import { expectNoBarriers } from './helpers/barriers.ts'
 
 const OWNER = '20001'
 
@@ -105,6 +106,7 @@ test('each finds behind the menu what the own work needs, also when that has cha
   for (const phone of phones) await openTab(phone, '经营')
   await expect(await openSales(phones[0])).toBeVisible()
   await expect(await openSales(phones[1])).toBeHidden()
+  await expectNoBarriers(phones[1])
 
   const { roles } = sandbox.state.uac.companies[0]!
   const roleId = roles.find(({ memberIds }) => memberIds.includes('20002'))!.id
@@ -121,8 +123,10 @@ test('whoever belongs to no organisation is led to join one, and sees the books 
   await signIn(page, '13800000014')
   await openTab(page, '经营')
   await expect(amount).toHaveText('0')
+  await expectNoBarriers(page)
   await screen(page).getByRole('button', { name: '档案' }).click()
   await expectRoute(page, '/pages/my/myOrg/joinOrganiz')
+  await expectNoBarriers(page)
 
   const callAsOwner = callGatewayAs(sandbox, OWNER)
   const roleId = sandbox.state.uac.companies[0]!.roles[2]!.id

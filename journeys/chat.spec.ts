@@ -54,7 +54,7 @@ test(
     await expect(chatField(shen)).toHaveValue('司机说')
     // The newest row, not the older voice note of the sample talk.
     await screen(lin).locator('[data-key]').last().getByRole('button', { name: '播放语音' }).click()
-    await expect(button(lin, '暂停')).toBeVisible()
+    await expect(button(lin, /^暂停/)).toBeVisible()
 
     await lin.goBack()
     await expect(unread).toHaveCount(0)

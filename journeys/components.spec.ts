@@ -1,5 +1,6 @@
 import type { Page, Route } from '@playwright/test'
 import { expect, field, pickFiles, screen, sheet, test } from './fixtures.ts'
+import { expectNoBarriers } from './helpers/barriers.ts'
 
 const openSection = (page: Page, name: string) => page.goto(`/#/pages/dev/components?section=${name}`)
 
@@ -34,6 +35,7 @@ test('a list reads on, keeps its place and recovers', async ({ page }) => {
 test('fields take what fits, and report it', async ({ page }) => {
   await page.goto('/#/pages/dev/start')
   await screen(page).getByRole('button', { name: '/pages/dev/components' }).click()
+  await expectNoBarriers(page)
   const weight = field(page, '净重（kg）').getByRole('textbox')
   await weight.fill('约 12.5 kg')
   await expect(weight).toHaveValue('12.5')
@@ -68,6 +70,7 @@ test('fields take what fits, and report it', async ({ page }) => {
 
   await test.step('a range of days', async () => {
     await field(page, '账期').getByRole('button').click()
+    await expectNoBarriers(page)
     for (const day of ['8', '12']) await sheet(page).getByText(day, { exact: true }).click()
     await sheet(page).getByRole('button', { name: '确定' }).click()
     await expect(field(page, '账期')).toContainText('2024-04-08 - 2024-04-12')
@@ -132,6 +135,7 @@ test('places, tags and specifications', async ({ page }) => {
   await test.step('another province starts with its first city', async () => {
     const place = field(page, '所在地')
     await place.getByRole('button').click()
+    await expectNoBarriers(page)
     await sheet(page).getByText('山西省').click()
     await expect(sheet(page).getByText('太原市')).toBeVisible()
     await sheet(page).getByRole('button', { name: '确定' }).click()
@@ -141,6 +145,7 @@ test('places, tags and specifications', async ({ page }) => {
   await test.step('tags are shown in the order of the options; an unconfirmed tap is forgotten', async () => {
     const countries = field(page, '多个国家')
     await countries.getByRole('button').first().click()
+    await expectNoBarriers(page)
     await sheet(page).getByRole('button', { name: '巴西' }).click()
     await sheet(page).getByRole('button', { name: '关闭' }).click()
     await expect(countries).toContainText('阿根廷/乌拉圭')

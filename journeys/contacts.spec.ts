@@ -52,9 +52,9 @@ test('a stranger asks, is accepted, writes, and is deleted: the other side follo
 }) => {
   const zheng = await openPhone(ZHENG)
   const requests = watchCall(zheng, addFriend)
-  await expect(button(shen, '通讯录')).toHaveText('1')
+  await expect(button(shen, /^通讯录/)).toHaveText('1')
 
-  await button(zheng, '通讯录').click()
+  await button(zheng, /^通讯录/).click()
   await button(zheng, '添加好友').click()
   await screen(zheng).getByRole('textbox').fill('沈国梁')
   await screen(zheng).locator('.user-card').getByText('沈国梁').click()
@@ -63,8 +63,8 @@ test('a stranger asks, is accepted, writes, and is deleted: the other side follo
   await expectToast(zheng, '等待对方验证')
   expect(requests).toHaveLength(1)
 
-  await expect(button(shen, '通讯录')).toHaveText('2')
-  await button(shen, '通讯录').click()
+  await expect(button(shen, /^通讯录/)).toHaveText('2')
+  await button(shen, /^通讯录/).click()
   await expect(button(shen, /新的朋友/)).toContainText(/2人.*郑海涛.*吴倩/)
   await button(shen, /新的朋友/).click()
   await expect(application(shen, '吴倩')).toContainText('来源：报盘 巴西牛腱子')
@@ -72,7 +72,7 @@ test('a stranger asks, is accepted, writes, and is deleted: the other side follo
   await button(shen, '同意加为好友').click()
   await expectToast(shen, '同意好友申请')
   await expectRoute(shen, HOME)
-  await expect(button(shen, '通讯录')).toHaveText('')
+  await expect(button(shen, /^通讯录/)).toHaveText('')
   await expect(friend(shen, '郑海涛')).toHaveCount(1)
 
   // His popup has been open all along.
@@ -143,7 +143,7 @@ test('of 2,000 friends a screenful is drawn, the place is kept, and the newest k
   sandbox,
 }) => {
   const last = addManyFriends(sandbox.state, SHEN_ID).at(-1)!
-  await button(page, '通讯录').click()
+  await button(page, /^通讯录/).click()
   await expect(friend(page, '林晓燕')).toBeVisible()
   await screen(page)
     .locator('.friend-rows')
@@ -151,7 +151,7 @@ test('of 2,000 friends a screenful is drawn, the place is kept, and the newest k
   await expect(friend(page, last)).toBeInViewport()
   expect(await friends(page).count()).toBeLessThan(30)
   await screen(page).getByRole('navigation').getByRole('button', { name: '聊天' }).click()
-  await button(page, '通讯录').click()
+  await button(page, /^通讯录/).click()
   await expect(friend(page, last)).toBeInViewport()
 
   await button(page, '搜索好友/公司').click()

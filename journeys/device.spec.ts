@@ -163,7 +163,7 @@ test('what a browser lacks is answered, or refused as a user would', async ({ pa
   })
   await button(page, '微信登录').click()
   await expect(answer(page)).toHaveText('refused: login:fail')
-  await button(page, '通讯录').click()
+  await button(page, /^通讯录/).click()
   await expect(answer(page)).toHaveText('refused: getContacts:fail auth deny')
 
   await button(page, '复制').click()

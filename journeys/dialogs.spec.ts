@@ -1,5 +1,6 @@
 import type { Page } from '@playwright/test'
 import { expect, expectRoute, LIN, screen, signIn, test } from './fixtures.ts'
+import { expectNoBarriers } from './helpers/barriers.ts'
 
 /** One section of the page that shows all components, with a page below it to go back to. */
 async function openSection(page: Page, name: string) {
@@ -37,12 +38,14 @@ test('dialogs answer once, and the back key closes them before their page', asyn
     await expect(dialog).toContainText('现货销售单XSD20240418-0007详情')
     await expect(dialog).toContainText('收款单SKD20240419-0002')
     await expect(dialog.getByRole('button', { name: '取消' })).toHaveCount(0)
+    await expectNoBarriers(page)
     await dialog.getByRole('button', { name: '我知道了' }).click()
     await expect(outcome).toHaveText('已确定')
   })
 
   await test.step('an option closes the sheet', async () => {
     await tap('推荐')
+    await expectNoBarriers(page)
     await dialog.getByRole('button', { name: '招聘' }).click()
     await expect(dialog).toHaveCount(0)
     await tap('招聘')
@@ -76,6 +79,7 @@ test('menus and panels open beside their anchor and give way to the back key', a
   const menus = await openSection(page, 'Menus')
   const list = menus.section.getByRole('menu')
   await menus.section.getByText('牛肉').click()
+  await expectNoBarriers(page)
   await list.getByText('羊肉').click()
   await expect(list).toHaveCount(0)
   await menus.section.getByText('羊肉').click()
@@ -86,6 +90,7 @@ test('menus and panels open beside their anchor and give way to the back key', a
   const dialogs = screen(page).locator('[data-section="Dialogs"]')
   await dialogs.getByText('筛选').click()
   await expect(dialogs.getByRole('heading', { name: '筛选' })).toBeVisible()
+  await expectNoBarriers(page)
   await page.goBack()
   await expect(dialogs.getByRole('heading', { name: '筛选' })).toHaveCount(0)
   await expectRoute(page, '/pages/dev/components')

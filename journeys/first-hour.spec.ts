@@ -15,6 +15,7 @@ import {
   test,
   turnWheelTo,
 } from './fixtures.ts'
+import { expectNoBarriers } from './helpers/barriers.ts'
 
 test('from the first login to a sale that is paid, by what each empty place offers', async ({ page }) => {
   await test.step('a new user founds a company', async () => {
@@ -30,6 +31,7 @@ test('from the first login to a sale that is paid, by what each empty place offe
     await input(page, '组织名称').fill('内蒙古呼伦贝尔草原牛羊肉食品进出口贸易有限责任公司')
     await button(page, '提交').click()
     await expect(button(page, '选择数据')).toBeVisible()
+    await expectNoBarriers(page)
   })
 
   await button(page, '销售').click()
@@ -38,6 +40,8 @@ test('from the first login to a sale that is paid, by what each empty place offe
   await test.step('a customer who is not found is made, under the name that was searched for', async () => {
     await field(page, '客户名称').getByText('请选择').click()
     await searchBox(page).fill('江湾路烤肉店')
+    await expect(button(page, '新增客户')).toBeVisible()
+    await expectNoBarriers(page)
     await button(page, '新增客户').click()
     await expect(input(page, '客户名称')).toHaveValue('江湾路烤肉店')
     await field(page, '客户分类').getByText('请选择').click()

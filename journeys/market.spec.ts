@@ -106,7 +106,7 @@ test('stock becomes an offer, a buyer asks about it, and the approved report bec
     await expect(screen(chen).getByText('该报盘已撤回')).toBeVisible()
     recover()
 
-    await button(lin, '聊天').click()
+    await button(lin, /^聊天/).click()
     await openChat(lin, '陈嘉豪')
     await expect(screen(lin).locator('[data-key]').last()).toContainText('1.23吨')
     await lin.goBack()
@@ -326,13 +326,18 @@ test.describe('one trader', () => {
     await button(page, '交易').click()
     await button(page, '编辑关注产品').first().click()
     await expect(items).toHaveText([/牛腱子/, /牛前八块/, /肥牛/])
-    await items.last().getByRole('img', { name: '拖动排序' }).hover()
+    await items.last().getByRole('button', { name: '拖动排序' }).hover()
     await page.mouse.down()
     await expect(async () => {
       await page.mouse.move(40, (await items.first().boundingBox())!.y + 5, { steps: 4 })
       await expect(items.first()).toContainText('肥牛', { timeout: 500 })
     }).toPass()
     await page.mouse.up()
+    const handle = items.nth(1).getByRole('button', { name: '拖动排序' })
+    await handle.press('ArrowDown')
+    await expect(items).toHaveText([/肥牛/, /牛前八块/, /牛腱子/])
+    await page.keyboard.press('ArrowUp')
+    await expect(items).toHaveText([/肥牛/, /牛腱子/, /牛前八块/])
 
     await items.nth(2).getByRole('button', { name: '编辑' }).click()
     await chooseTags(page, field(page, '厂号'), 'SIF 42')

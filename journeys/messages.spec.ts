@@ -25,6 +25,7 @@ import {
   openChatDetails,
   pickPeople,
 } from './helpers/chat.ts'
+import { expectNoBarriers } from './helpers/barriers.ts'
 
 const [SHEN_ID, LIN_ID] = ['20001', '20002']
 
@@ -100,6 +101,7 @@ test('cards are drawn, also malformed ones; chosen messages travel as one record
   await openChat(shen, '林晓燕')
   await expect(messageRow(shen, '[问题消息]')).toBeVisible()
   await expect(messageRow(shen, '巴西/SIF 337')).toContainText('发送链接')
+  await expectNoBarriers(shen)
   for (const [text, page] of [
     ['巴西/SIF 337', 'marketDetail'],
     ['到港量回升', 'articleDetail'],

@@ -89,7 +89,7 @@ test('a video is published, plays in the feed, and stops when its section is lef
   await expect(video).toHaveJSProperty('videoWidth', 320)
   expect(saves[0]!.postDataJSON()).toMatchObject({ isVideo: 1, attachmentVOS: [{ fileType: 3 }] })
   await video.evaluate((player: HTMLVideoElement) => Object.assign(player, { loop: true }).play())
-  await button(page, '聊天').click()
+  await button(page, /^聊天/).click()
   await expect(video).toHaveJSProperty('paused', true)
 })
 
@@ -121,7 +121,7 @@ test('the feed costs the start nothing, and a like far down leaves the reader wh
     expect(firstPages()).toHaveLength(1)
   })
   await expect(places.first()).toBeEmpty()
-  await button(page, '聊天').click()
+  await button(page, /^聊天/).click()
   await button(page, '冻友圈').click()
   await expect(moment).toBeInViewport()
 

@@ -60,7 +60,7 @@ test('one founds, one is let in as a clerk, and the menus follow the role', asyn
   await expect(screen(clerk).getByText('加入组织审核中')).toBeVisible()
 
   await openPage(founder, '/pages/my/myOrg/myOrganiz')
-  await button(founder, '角色配置').click()
+  await button(founder, /^角色配置/).click()
   await button(founder, '新增 +').click()
   await sheet(founder).getByRole('textbox').fill('文员')
   await answer(founder, '确定')
@@ -144,10 +144,10 @@ test('a member quits with a hand-over; the organisation changes hands and is dis
   }
 
   await openFromMyTab(leaver, '我的组织')
-  await expect(button(leaver, '组织资料')).toBeVisible()
-  await expect(button(leaver, '人员管理')).toBeHidden()
+  await expect(button(leaver, /^组织资料/)).toBeVisible()
+  await expect(button(leaver, /^人员管理/)).toBeHidden()
   const release = await delayCall(leaver, loadMine)
-  await button(leaver, '设置').click()
+  await button(leaver, /^设置/).click()
   await expectRoute(leaver, '/pages/my/myOrg/setting/index')
   await expect(field(leaver, '解散组织')).toBeHidden()
   release()
@@ -157,7 +157,7 @@ test('a member quits with a hand-over; the organisation changes hands and is dis
 
   await openFromMyTab(owner, '我的组织')
   const recoverRoles = await refuseCall(owner, listRoles)
-  await button(owner, '人员管理').click()
+  await button(owner, /^人员管理/).click()
   await chooseFromMenu(row(owner, '林晓燕'), '人员角色配置')
   await expect(sheet(owner)).toContainText('加载失败')
   recoverRoles()
@@ -185,7 +185,7 @@ test('a member quits with a hand-over; the organisation changes hands and is dis
   await expect(screen(leaver).getByText('暂无待审核的加入申请')).toBeVisible()
 
   await owner.goBack()
-  await button(owner, '设置').click()
+  await button(owner, /^设置/).click()
   await field(owner, '创建者转移').click()
   await chooseColleague('请选择被转移人', '周文博', '沈国梁')
   await button(owner, '确定').click()
@@ -193,7 +193,7 @@ test('a member quits with a hand-over; the organisation changes hands and is dis
 
   const heir = await openPhone(ZHOU)
   await openFromMyTab(heir, '我的组织')
-  await button(heir, '设置').click()
+  await button(heir, /^设置/).click()
   await field(heir, '解散组织').click()
   await answer(heir, '确定')
   await expectRoute(heir, '/pages/my/index')
@@ -229,13 +229,13 @@ test('an organisation is certified step by step, and no papers stay on the phone
     expect(await page.evaluate(() => JSON.stringify(localStorage))).not.toMatch(/legalData|groupAttachment/)
     certification().reviewedAt = 0
     await page.goBack()
-    await expect(button(page, '组织认证').getByRole('img', { name: grade, exact: true })).toBeVisible()
-    await button(page, '组织认证').click()
+    await expect(button(page, /^组织认证/).getByRole('img', { name: grade, exact: true })).toBeVisible()
+    await button(page, /^组织认证/).click()
   }
 
   await openFromMyTab(page, '我的组织')
   const recover = await refuseCall(page, loadCertification)
-  await button(page, '组织认证').click()
+  await button(page, /^组织认证/).click()
   await expect(button(page, '重试')).toBeVisible()
   await expect(button(page, '开始认证')).toBeDisabled()
   recover()

@@ -218,7 +218,7 @@ test('each section of a supplier’s figures has a range of its own', async ({ p
   const [boughtEver, paidEver] = [await bought.textContent(), await paid.textContent()]
 
   await region(page, '采购情况').getByText('时间筛选').click()
-  await sheet(page).getByRole('gridcell', { name: '1', exact: true }).click()
+  await sheet(page).getByRole('button', { name: '1', exact: true }).click()
   await answer(page, '确定')
   await expect(region(page, '采购情况')).toContainText(/-01 - .*-01/)
   await expect(bought).not.toHaveText(boughtEver!)

@@ -204,9 +204,9 @@ const organisationPages: Guarded[] = [
   {
     route: `${ORGANISATION}/myOrganiz`,
     offers: {
-      '/pages/my/myOrg/orgApprove/startApprove': '组织认证',
-      '/pages/my/myOrg/peopleManagement/index': '人员管理',
-      '/pages/my/myOrg/roleaAlocation/index': '角色配置',
+      '/pages/my/myOrg/orgApprove/startApprove': page => button(page, /^组织认证/),
+      '/pages/my/myOrg/peopleManagement/index': page => button(page, /^人员管理/),
+      '/pages/my/myOrg/roleaAlocation/index': page => button(page, /^角色配置/),
     },
   },
   { route: `${ORGANISATION}/organizeData/index`, offers: { 'uac:group:save': '编辑' } },

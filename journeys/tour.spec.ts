@@ -17,7 +17,7 @@ import {
   test,
   waitForAllCode,
 } from './fixtures.ts'
-import { findBarriers } from './tour/barriers.ts'
+import { findBarriers } from './helpers/barriers.ts'
 import { photograph, writeContactSheets, type Shot } from './tour/contactSheets.ts'
 import { findFaults, standsStill } from './tour/inspect.ts'
 import { withNullLists, withNullValues } from './tour/nulls.ts'

@@ -9,6 +9,8 @@ export const icons: Record<string, string> = {
   xialajiantouxiao: 'arrow-down-s-fill',
   'a-xialashangpin': 'arrow-down-s-line',
   shangla: 'arrow-up-s-line',
+  shangyinian: 'arrow-left-double-line',
+  xiayinian: 'arrow-right-double-line',
   'a-gengduodibu': 'more-line',
   shixincaidan: 'more-2-fill',
   caidan: 'menu-line',

@@ -1,10 +1,12 @@
-import { ImagePreview } from 'vant/es/image-preview'
+import { ImagePreview, type ImagePreviewInstance } from 'vant/es/image-preview'
 import 'vant/es/image-preview/style/index'
-import { createApp, h, ref } from 'vue'
+import { createApp, h, ref, withDirectives } from 'vue'
 import { takeBackKey } from '@/hooks/useBackKey'
 import { showActionSheet } from '@/shell/feedback'
+import { vHoldFocus } from '@/shell/keys'
 import { topPage } from '@/shell/navigation'
 import { saveFileToPhotosAlbum } from '@/utils/media'
+import RowActions from './RowActions.vue'
 
 interface PreviewOptions {
   /** What a long press offers, and what then happens to that picture. */
@@ -29,24 +31,44 @@ export function previewImages(urls: string[], start = 0, { action = '保存图�
     preview.unmount()
   }
 
-  const offerSaving = ({ index }: { index: number }) =>
+  let shownIndex = start
+  const offerSaving = (index: number) =>
     void showActionSheet([action]).then(
       () => (save ? save(index) : saveFileToPhotosAlbum(urls[index] ?? '')),
       () => undefined, // Cancelled.
     )
 
+  const viewer = ref<ImagePreviewInstance>()
+  function turn({ key }: KeyboardEvent) {
+    if (key === 'ArrowLeft') viewer.value?.prev()
+    if (key === 'ArrowRight') viewer.value?.next()
+  }
+  const keysLayer = () =>
+    withDirectives(
+      h('div', { style: 'position: fixed; inset: 0; pointer-events: none', onKeydown: turn }, [
+        h(RowActions, { name: action, onOpen: () => offerSaving(shownIndex) }),
+      ]),
+      [[vHoldFocus]],
+    )
+
   // An instance of its own each time: Vant's shared one stays in the page that used it first.
   const preview = createApp(() =>
-    h(ImagePreview, {
-      show: isShown.value,
-      images: urls,
-      startPosition: start,
-      teleport: '.page--top',
-      closeOnPopstate: false,
-      'onUpdate:show': close,
-      onClosed: remove,
-      onLongPress: offerSaving,
-    }),
+    h(
+      ImagePreview,
+      {
+        ref: viewer,
+        show: isShown.value,
+        images: urls,
+        startPosition: start,
+        teleport: '.page--top',
+        closeOnPopstate: false,
+        'onUpdate:show': close,
+        onClosed: remove,
+        onChange: index => (shownIndex = index),
+        onLongPress: ({ index }) => offerSaving(index),
+      },
+      { cover: keysLayer },
+    ),
   )
   page?.hooks.hide.add(remove)
   preview.mount(document.createElement('div'))

@@ -33,7 +33,12 @@ export function useLongPress(onPress: (press: Press) => void) {
     },
     pointerup: cancel,
     pointercancel: cancel,
-    contextmenu: (event: Event) => event.preventDefault(),
+    /** The right button of a mouse, or the menu key. Phones call a long press so, too. */
+    contextmenu(event: MouseEvent) {
+      event.preventDefault()
+      cancel()
+      if (!isHeld) onPress({ target: event.target as HTMLElement, x: event.clientX, y: event.clientY })
+    },
     /** For the capture phase, so that no row gets the click. */
     clickCapture(event: MouseEvent) {
       if (isHeld) event.stopPropagation()

@@ -1,4 +1,5 @@
 import { createApp, type Component } from 'vue'
+import { holdFocus } from './keys'
 import { topPage } from './navigation'
 
 /** Shows a screen of the phone's own over the page, and under a call's, until it emits `done`; null when the back key leaves it. */
@@ -10,6 +11,7 @@ export function askOnFullScreen<Answer>(screen: Component, props: object = {}) {
   return new Promise<Answer | null>(resolve => {
     const app = createApp(screen, { ...props, onDone: finish })
     function finish(answer: Answer | null) {
+      releaseFocus()
       backHooks?.delete(leave)
       app.unmount()
       host.remove()
@@ -22,5 +24,6 @@ export function askOnFullScreen<Answer>(screen: Component, props: object = {}) {
     }
     backHooks?.add(leave)
     app.mount(host)
+    const releaseFocus = holdFocus(host.firstElementChild as HTMLElement)
   })
 }

@@ -58,5 +58,6 @@ export function onKeyboardChange(listener: (keyboard: Keyboard) => unknown) {
 }
 
 export function hideKeyboard() {
-  if (document.activeElement instanceof HTMLElement) document.activeElement.blur()
+  const field = document.activeElement
+  if (field instanceof HTMLElement && field.matches('input, textarea, [contenteditable]')) field.blur()
 }

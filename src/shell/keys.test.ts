@@ -62,3 +62,32 @@ test('Enter and space tap a role, but not while an input method writes or the ke
   press(' ')
   expect(tap).toHaveBeenCalledTimes(2)
 })
+
+test('the tab key stops once at a wheel and at a month, and the arrow keys lead through them', () => {
+  $('sheet').innerHTML = `
+    <ul class="van-picker-column">
+      <li class="van-picker-column__item" tabindex="0">河北省</li>
+      <li class="van-picker-column__item van-picker-column__item--selected" tabindex="0">山西省</li>
+      <li class="van-picker-column__item" tabindex="0">辽宁省</li>
+    </ul>
+    <div class="van-calendar__days">${Array.from({ length: 10 }, (_, day) => `<i class="van-calendar__day" role="button" tabindex="-1">${day}</i>`).join('')}</div>
+    <button>确定</button>`
+  for (const place of $('sheet').querySelectorAll('*')) place.getClientRects = () => [{}] as never
+  const taps: unknown[] = []
+  $('sheet').addEventListener('click', ({ target }) => taps.push((target as Element).textContent))
+  const read = () => document.activeElement!.textContent
+  holdFocus($('sheet'))
+  const places = [
+    'Tab',
+    'ArrowDown',
+    'ArrowDown',
+    'Tab',
+    'ArrowDown',
+    'ArrowRight',
+    'ArrowDown',
+    'Enter',
+    'Tab',
+  ].map(key => (press(key), read()))
+  expect(places).toEqual(['山西省', '辽宁省', '辽宁省', '0', '7', '8', '8', '8', '确定'])
+  expect(taps).toEqual(['辽宁省', '8'])
+})

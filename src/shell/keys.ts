@@ -7,6 +7,13 @@ const REACHABLE = `a[href], button, ${FIELDS}, video[controls], [tabindex="0"]`
 const TAPPED =
   '[role=button], [role=link], [role=option], [role=switch], [role=checkbox], [role=radio], [role=tab], tr, th'
 
+/** The days of a calendar and the texts of a wheel: the tab key stops at one of them, the arrow keys lead to the others. */
+const GROUP = '.van-calendar__days, .van-picker-column'
+const MEMBER = '.van-calendar__day[tabindex], .van-picker-column__item'
+const CHOSEN = ':is([class*="--selected"], [class*="--start"])'
+const WEEK: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -7, ArrowDown: 7 }
+const WHEEL: Record<string, number> = { ArrowUp: -1, ArrowDown: 1 }
+
 /** For what answers a tap only sometimes, or for some: `v-bind="tappable(onClick)"`. */
 export const tappable = (isTappable: unknown, role: 'button' | 'link' = 'button') =>
   isTappable ? { role, tabindex: 0 } : {}
@@ -21,9 +28,11 @@ const layers: Layer[] = []
 /** `byKeys` marks the document while its user goes from place to place by keys. A thumb that types does not. */
 const { dataset } = document.documentElement
 
-/** A field that takes the focus unasked would bring up the phone's keyboard. */
-export function returnFocus(element: Element | null | undefined) {
-  if (element instanceof HTMLElement && element.isConnected && (dataset.byKeys || !element.matches(FIELDS)))
+export const isByKeys = () => Boolean(dataset.byKeys)
+
+/** For who goes by keys. To others a field that takes the focus unasked would bring up the phone's keyboard. */
+export function giveFocus(element: Element | null | undefined) {
+  if (element instanceof HTMLElement && element.isConnected && (isByKeys() || !element.matches(FIELDS)))
     element.focus({ preventScroll: true })
 }
 
@@ -43,7 +52,7 @@ export function holdFocus(box: HTMLElement) {
     for (const other of layers) if (box.contains(other.opener)) other.opener = layer.opener
     const { activeElement } = document
     if (!activeElement || activeElement === document.body || box.contains(activeElement))
-      returnFocus(layer.opener)
+      giveFocus(layer.opener)
   }
 }
 
@@ -55,20 +64,46 @@ export const vHoldFocus = {
   beforeUnmount: (box: HTMLElement) => releases.get(box)?.(),
 }
 
+/** Where the tab key stops. */
+function placesIn(box: HTMLElement) {
+  const stopOf = (group: Element) =>
+    group.contains(document.activeElement)
+      ? document.activeElement
+      : (group.querySelector(`${CHOSEN}:is(${MEMBER})`) ?? group.querySelector(MEMBER))
+  return [...box.querySelectorAll<HTMLElement>(`${REACHABLE}, ${MEMBER}`)].filter(place => {
+    const group = place.closest(GROUP)
+    return (
+      (group ? place === stopOf(group) : !place.matches(':disabled, [tabindex="-1"]')) &&
+      place.getClientRects().length &&
+      getComputedStyle(place).visibility !== 'hidden'
+    )
+  })
+}
+
 /** From the last place the tab key leads to the first, and back. */
 function stayInside(box: HTMLElement, event: KeyboardEvent) {
-  const places = [...box.querySelectorAll<HTMLElement>(REACHABLE)].filter(
-    place =>
-      !place.matches(':disabled, [tabindex="-1"]') &&
-      place.getClientRects().length &&
-      getComputedStyle(place).visibility === 'visible',
-  )
-  const current = document.activeElement
-  const [from, to] = event.shiftKey ? [places[0], places.at(-1)] : [places.at(-1), places[0]]
+  const places = placesIn(box)
+  const current = document.activeElement as HTMLElement
+  const step = event.shiftKey ? -1 : 1
+  const next = places[places.indexOf(current) + step]
   const isInside = box.contains(current) && (current !== box || !event.shiftKey)
-  if (isInside && current !== from && places.length) return
+  // Within a field for a time, only the browser knows the next place.
+  if (isInside && next && !current.closest(GROUP) && !next.closest(GROUP)) return
   event.preventDefault()
-  to?.focus()
+  ;((isInside && next) || places.at(event.shiftKey ? -1 : 0))?.focus()
+}
+
+function stepInGroup(event: KeyboardEvent, member: HTMLElement) {
+  const group = member.closest(GROUP)!
+  const isWheel = group.matches('.van-picker-column')
+  const step = (isWheel ? WHEEL : WEEK)[event.key]
+  if (!step) return
+  event.preventDefault()
+  const members = [...group.querySelectorAll<HTMLElement>(MEMBER)]
+  const next = members[members.indexOf(member) + step]
+  next?.focus({ preventScroll: true })
+  // A wheel has chosen what it stands at.
+  if (isWheel) next?.click()
 }
 
 function pressKey(event: KeyboardEvent) {
@@ -79,7 +114,9 @@ function pressKey(event: KeyboardEvent) {
   const layer = layers.findLast(({ box }) => box.isConnected && !box.closest('[inert]'))
   if (key === 'Tab' && layer) return stayInside(layer.box, event)
   if (key === 'Escape' && layer) return void pressBack()
-  if ((key !== 'Enter' && key !== ' ') || event.repeat || !(target instanceof HTMLElement)) return
+  if (!(target instanceof HTMLElement)) return
+  if (target.matches(MEMBER)) stepInGroup(event, target)
+  if ((key !== 'Enter' && key !== ' ') || event.repeat) return
   if (!target.matches(TAPPED) || target.matches('a[href], button, input')) return
   event.preventDefault()
   target.click()

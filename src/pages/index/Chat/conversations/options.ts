@@ -16,7 +16,7 @@ export function optionsOf(conversation: TimConversation, serviceUserId: string |
     userId !== undefined && [...UNDELETABLE_ACCOUNTS, String(serviceUserId)].includes(String(userId))
   return [
     { text: isPinned ? '取消置顶' : '置顶', color: 'var(--brand)', action: 'pin' },
-    ...(isFixed ? [] : [{ text: '删除', color: '#ff2741', action: 'delete' } as const]),
-    ...(unreadCount > 0 ? [{ text: '标记为已读', color: '#ff8e09', action: 'read' } as const] : []),
+    ...(isFixed ? [] : [{ text: '删除', color: 'var(--alert)', action: 'delete' } as const]),
+    ...(unreadCount > 0 ? [{ text: '标记为已读', color: 'var(--orange)', action: 'read' } as const] : []),
   ]
 }
