@@ -58,6 +58,19 @@ describe('a statistic', () => {
     expect(statistic).toMatchObject({ state: 'ready', result: 'February' })
   })
 
+  it('is read anew when the app comes back, and stays when that fails', async () => {
+    const { asked, request } = heldGateway<string>()
+    const [statistic, page] = onPage(() => useStatistic(request, Object))
+    const comeBack = () => page.hooks.return.forEach(hook => hook())
+    await asked[0]!.accept('yesterday')
+    comeBack()
+    await asked[1]!.fail()
+    expect(statistic).toMatchObject({ state: 'ready', result: 'yesterday' })
+    comeBack()
+    await asked[2]!.accept('today')
+    expect(statistic).toMatchObject({ state: 'ready', result: 'today' })
+  })
+
   it('reports a fault of the app, but no lost connection', async () => {
     const reportError = vi.fn()
     vi.stubGlobal('reportError', reportError)

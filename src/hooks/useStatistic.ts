@@ -1,6 +1,7 @@
 import { shallowReactive, watch } from 'vue'
 import type { ApiEnvelope } from '@/api/envelope'
 import { reportUnexpected } from '@/shell/expected'
+import { onReturn } from '@/shell/page'
 import { createLatest } from '@/utils/latest'
 import { checkAnswer, type RefusalOptions } from '@/utils/refusals'
 import type { LoadState } from './useRecord'
@@ -17,11 +18,13 @@ export function useStatistic<Query extends object, Result, Asked extends Query>(
 ) {
   const latest = createLatest()
   const ask = useSeen<Result>()
+  const load = () => read(false)
   const statistic = shallowReactive({ state: 'loading' as LoadState, result: null as Result | null, load })
 
-  async function load() {
+  /** `isAgain`: the same query, whose figures stay when they can't be read anew. */
+  async function read(isAgain: boolean) {
     const isLatest = latest.start()
-    statistic.state = 'loading'
+    if (!isAgain) statistic.state = 'loading'
     const { answer: coming, seen, keep } = ask(() => request(query()))
     if (seen) statistic.result = seen
     const answer = await coming.catch(reportUnexpected)
@@ -32,11 +35,12 @@ export function useStatistic<Query extends object, Result, Asked extends Query>(
       statistic.state = 'ready'
       return
     }
+    if (answer) keep()
+    if (isAgain) return
     statistic.state = 'failed'
-    if (!answer) return
-    keep()
-    if (seen) statistic.result = null
+    if (answer && seen) statistic.result = null
   }
   watch(query, load, { immediate: true })
+  onReturn(() => read(statistic.state === 'ready'))
   return statistic
 }
