@@ -80,8 +80,9 @@ export function useChooserPage<Answer, Question = undefined>(whenLeft: () => Ans
     /** Closes the page, and then answers. */
     answer: (answer: Answer | null) =>
       leaveOnce(async () => {
+        const hasLeft = await page.back()
         // Null when the user has left meanwhile.
-        request?.settle((await page.back()) ? answer : null)
+        request?.settle(hasLeft ? answer : null)
       }),
     /** Another page takes this one's place and gives the answer. */
     passOn: (url: Route) =>

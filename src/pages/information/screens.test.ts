@@ -156,3 +156,21 @@ it('a sale draws only on what lies in its warehouse', async () => {
   await expect.poll(() => numbersIn(true).some(number => read()!.includes(number))).toBe(true)
   expect(numbersIn(false).filter(number => read()!.includes(number))).toEqual([])
 })
+
+it('goods that nobody has bought yet can be in stock from the start', async () => {
+  const { state, read, find, tap, type } = await openApp(OWNER, home, state => {
+    Object.assign(booksOf(state, '601'), { trades: [], settlements: [] })
+  })
+  const { goods, storages } = booksOf(state, '601')
+  const { id } = goods.find(({ initialWeight }) => !initialWeight)!
+  const query = { id, isPackage: 0, scenes: DrawScenes.spotSale, storageId: storages[0]!.id } as const
+  await navigateTo(buildRoute('/pages/common/associatedReceipts/associatedReceipts', query))
+  await tap('填写初始库存')
+  await type('初始库存（kg）', '1,000.00')
+  await type('初始成本（￥/kg）', '41.5')
+  await tap('保存')
+  await vi.waitFor(() => expect(read()).toContain('您确认要编辑商品的信息吗？'))
+  await tap('确定')
+  await find('初始库存调用（kg）')
+  expect(read()).toContain('初始库存（kg）1,000')
+})
