@@ -1,5 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
-import { holdFocus, listenToKeys } from './keys'
+import { focusAfter, holdFocus, listenToKeys } from './keys'
 
 vi.mock('./navigation', () => ({ pressBack: vi.fn() }))
 listenToKeys()
@@ -90,4 +90,17 @@ test('the tab key stops once at a wheel and at a month, and the arrow keys lead 
   ].map(key => (press(key), read()))
   expect(places).toEqual(['山西省', '辽宁省', '辽宁省', '0', '7', '8', '8', '8', '确定'])
   expect(taps).toEqual(['辽宁省', '8'])
+})
+
+test('a long list is left for what follows it, or for the top where nothing does', () => {
+  document.body.innerHTML = `
+    <div class="page"><button id="back"></button>
+      <div id="list"><button></button><button></button></div><button id="confirm"></button>
+    </div>`
+  for (const place of document.querySelectorAll('button')) place.getClientRects = () => [{}] as never
+  focusAfter($('list'))
+  expect(document.activeElement).toBe($('confirm'))
+  $('confirm').remove()
+  focusAfter($('list'))
+  expect(document.activeElement).toBe($('back'))
 })

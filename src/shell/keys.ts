@@ -93,6 +93,14 @@ function stayInside(box: HTMLElement, event: KeyboardEvent) {
   ;((isInside && next) || places.at(event.shiftKey ? -1 : 0))?.focus()
 }
 
+/** On to what follows the box on its page, or else to the page's first place. */
+export function focusAfter(box: HTMLElement) {
+  const places = placesIn(box.closest<HTMLElement>('.page')!)
+  const follows = (place: HTMLElement) =>
+    !box.contains(place) && box.compareDocumentPosition(place) & Node.DOCUMENT_POSITION_FOLLOWING
+  ;(places.find(follows) ?? places[0])?.focus()
+}
+
 function stepInGroup(event: KeyboardEvent, member: HTMLElement) {
   const group = member.closest(GROUP)!
   const isWheel = group.matches('.van-picker-column')
