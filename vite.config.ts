@@ -3,7 +3,6 @@ import vue from '@vitejs/plugin-vue'
 import { loadEnv } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
 import { defineConfig } from 'vitest/config'
-import { iconFont } from './scripts/icon-font.ts'
 import { licences } from './scripts/licences.ts'
 import { oldPhones } from './scripts/postcss-old-phones.ts'
 import { ownFonts } from './scripts/postcss-own-fonts.ts'
@@ -11,6 +10,7 @@ import { rpx } from './scripts/postcss-rpx.ts'
 import { securityPolicy } from './scripts/securityPolicy.ts'
 import { findWrongSettings, isForSandbox } from './scripts/settings.ts'
 import { answerShapes } from './scripts/shapes.ts'
+import { iconSheet } from './scripts/vite-icons.ts'
 import { lateCode } from './scripts/vite-late-code.ts'
 import { screens } from './scripts/vite-screens.ts'
 
@@ -44,7 +44,7 @@ export default defineConfig(({ command, mode }) => {
       screens(hasDevPages),
       lateCode(),
       securityPolicy(settings),
-      iconFont(),
+      iconSheet(),
       licences(),
       keptApp,
     ],

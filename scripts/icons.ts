@@ -1,5 +1,5 @@
 /**
- * The glyphs of the icon font: class name without `icon-` → drawing.
+ * The icons: name without `icon-` → drawing.
  * A drawing is `icons/NAME.svg` beside this file (24 by 24, filled paths), or else an icon of the Remix set.
  */
 export const icons: Record<string, string> = {

@@ -6,11 +6,11 @@ import type { Plugin } from 'vite'
 const FILE = 'licences.txt'
 const require = createRequire(import.meta.url)
 
-/** The glyphs reach the app as a font that the build draws, so the bundler does not know of their package. */
+/** The icons reach the app in a file that the build draws, so the bundler does not know of their package. */
 function describeGlyphs() {
   const info = require.resolve('@iconify-json/ri/info.json')
   const { name, author, license } = JSON.parse(readFileSync(info, 'utf8'))
-  return `\n## ${name} (${license.spdx})\n\nGlyphs of the icon font, by ${author.name}. ${license.title}: ${license.url}\n`
+  return `\n## ${name} (${license.spdx})\n\nIcons, by ${author.name}. ${license.title}: ${license.url}\n`
 }
 
 /** The service worker is a build of its own. */

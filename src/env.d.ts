@@ -10,6 +10,12 @@ declare module '*.vue' {
   export default component
 }
 
+/** The address of the file that holds all icons. Made by the build from `scripts/icons.ts`. */
+declare module 'virtual:icons' {
+  const address: string
+  export default address
+}
+
 /** The screens that exist. Made by the build from the page table and the files under pages/. */
 declare module 'virtual:screens' {
   import type { Component } from 'vue'

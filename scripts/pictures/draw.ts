@@ -1,4 +1,4 @@
-/** What the app's pictures are drawn with: one set of colours, and the icon set that the icon font uses too. */
+/** What the app's pictures are drawn with: one set of colours, and the set that the icons come from, too. */
 import { createRequire } from 'node:module'
 
 const require = createRequire(import.meta.url)

@@ -1,5 +1,4 @@
 /** Every style that belongs to no single component. */
 import './tokens.css'
 import './base.css'
-import 'virtual:icons.css'
 import './helpers.css'
