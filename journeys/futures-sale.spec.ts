@@ -51,7 +51,7 @@ test('goods are sold on their way, and the order is supplemented later', async (
     await field(page, '关联期货采购单').click()
     await expect(button(page, '确认')).toBeVisible()
     await page.goBack()
-    await expect(quantity).toHaveValue('1000')
+    await expect(quantity).toHaveValue('1,000')
     await button(page, '创建期货销售单').click()
     await expectRoute(page, LIST)
     expect(left()).toBe(before - 1000)

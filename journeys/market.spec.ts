@@ -350,6 +350,7 @@ test.describe('one trader', () => {
     await expect(followed).toHaveText([/肥牛/, /牛腱子/, /牛前八块/])
 
     await button(page, '编辑关注产品').first().click()
+    await expect(items).toHaveText([/肥牛/, /牛腱子/, /牛前八块/])
     await items.nth(1).getByRole('button', { name: '删除' }).click()
     await answer(page, '确定')
     await expect(items).toHaveText([/肥牛/, /牛前八块/])

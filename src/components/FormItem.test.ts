@@ -1,9 +1,10 @@
 import { expect, it } from 'vitest'
-import { createApp, h, type Component } from 'vue'
+import { createApp, h, nextTick, type Component } from 'vue'
 import { heldGateway, noticeText, onPage, settled } from '@/hooks/testing'
 import { useForm, type Form } from '@/hooks/useForm'
 import { PAGE } from '@/shell/page'
 import FormItem from './FormItem.vue'
+import FormRow from './FormRow.vue'
 
 it.each([
   ['has a calendar', undefined, '请选择日期范围', true],
@@ -49,4 +50,18 @@ it.each([
   await settled()
   expect([field.value, asked.length]).toEqual([typed, saveCount])
   if (!saveCount) expect(noticeText()).toContain('最多4个字')
+})
+
+it('an amount reads as everywhere until somebody types in it, which a tap on its label begins', async () => {
+  const [, page] = onPage(() => undefined)
+  const root = document.body.appendChild(document.createElement('div'))
+  const amount = h(FormItem as Component, { type: 'digit', value: 333142.5 })
+  createApp(() => h(FormRow, { label: '收款金额(￥)' }, () => amount))
+    .provide(PAGE, page)
+    .mount(root)
+  const field = root.querySelector('input')!
+  expect(field.value).toBe('333,142.50')
+  root.querySelector<HTMLElement>('.form-row__label')!.click()
+  await nextTick()
+  expect([document.activeElement, field.value]).toEqual([field, '333142.5'])
 })

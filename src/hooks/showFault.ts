@@ -19,9 +19,14 @@ const lacksFigure = (row: Element) =>
   /^[0.,]*$/.test(row.querySelector<HTMLInputElement>('input[inputmode="decimal"]')?.value ?? '-')
 const isUnfilled = (row: Element) => row.querySelector('.hint') || lacksFigure(row)
 
-/** Says why a form can't be saved, and brings the row in question into view, marked until it is touched. */
+/** Says why a form can't be saved, and shows where. */
 export function showFault(reason: string) {
   showToast(reason)
+  markFault(reason)
+}
+
+/** Brings the row that a reason speaks of into view, marked until it is touched. */
+export function markFault(reason: string) {
   document.querySelectorAll('[data-fault]').forEach(unmark)
   const rows = [
     ...document.querySelectorAll<HTMLElement>('.page--top :is([role="group"][aria-label], [data-label])'),

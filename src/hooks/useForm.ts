@@ -6,7 +6,7 @@ import { findFault, type Check } from '@/utils/checks'
 import { copyOf, holdsChanges, mergeChanges, putInto } from '@/utils/merge'
 import { changedMeanwhile, LEFT_BEHIND, MAYBE_SAVED, maybeSaved } from './formTexts'
 import { markChanges } from './markChanges'
-import { showFault } from './showFault'
+import { markFault, showFault } from './showFault'
 import type { Confirmation } from './useConfirm'
 import { useFieldCheck } from './useFieldCheck'
 import { useFormDraft } from './useFormDraft'
@@ -221,6 +221,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
       return verdict === 'resend' && save(steps, answers)
     }
     mayExist ||= Boolean(creates && hasFailed && !refusal)
+    if (refusal?.message && page.isShown()) markFault(refusal.message)
     if (!hasFailed || creates || !options.load) return
     if (!refusal) doubted = steps
     const found = await lookAgain(refusal?.message)
