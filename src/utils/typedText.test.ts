@@ -31,8 +31,11 @@ it.each([
 
 it.each([
   ['￥1,200', '', '1200'],
+  ['1,200', '333142.5', '1200'],
+  ['1,200', '1234', '1200'],
   // The user may have meant a point.
   ['1,200', '1,20', '1,200'],
+  ['1,200', '1,2000', '1,200'],
 ])('%s after "%s" is the amount %s', (typed, before, text) =>
   expect(takeNumber(typed, before, 10, true)).toEqual({ text }),
 )
