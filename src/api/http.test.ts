@@ -169,6 +169,19 @@ describe('an expired login', () => {
     expect(keeper.expire).not.toHaveBeenCalled()
   })
 
+  test('without the browser’s locks a refusal waits for what another tab is getting', async () => {
+    vi.useFakeTimers()
+    vi.stubGlobal('navigator', {})
+    serve({ [RENEWAL]: () => [200, { code: 500, message: '已使用' }] })
+    const renewing = refreshToken()
+    await vi.advanceTimersByTimeAsync(1000)
+    keeper.keepTokens(refreshed('new').result.result)
+    await vi.advanceTimersByTimeAsync(2000)
+    vi.useRealTimers()
+    expect(await renewing).toBe(true)
+    expect(keeper.expire).not.toHaveBeenCalled()
+  })
+
   test('the login of another browser tab is neither sent nor renewed', async () => {
     const asked = serve({ '/uac/a': () => [401, {}] })
     keeper.ownsLogin.mockReturnValue(false)

@@ -11,6 +11,8 @@ import { renewTokens, type TokenRecord } from './uac/user'
 /** A token that is refused so soon after its renewal is not renewed again. */
 const PAUSE_MS = 60_000
 const TIMEOUT_MS = 30_000
+/** Without the browser's locks, another tab's answer to the same renewal may come so much later than a refusal. */
+const OTHER_TAB_MS = 3000
 
 /** What the client does with a session; start-up hands it in. */
 interface SessionKeeper {
@@ -82,10 +84,12 @@ export async function refreshToken() {
   return isRenewed
 }
 
+/** Missing before iOS 15.4, and over plain http. */
+const hasLocks = () => 'locks' in navigator
+
 /** The browser's tabs share one login, whose refresh token is good for one renewal. */
 async function inTurn(work: () => Promise<boolean>) {
-  // Missing before iOS 15.4, and over plain http.
-  if (!('locks' in navigator)) return work()
+  if (!hasLocks()) return work()
   const patience = new AbortController()
   // The phone may have put the tab to sleep whose turn it is.
   const timer = setTimeout(() => patience.abort(), TIMEOUT_MS)
@@ -121,10 +125,11 @@ async function tradeTokens(token: string) {
   const hasEnded = watchSession()
   const refreshToken = getItem<string>('refresh_token')
   const answer = await requestTrade(token, refreshToken)
+  const tokens = isAccepted(answer) && answer.result?.result
+  if (!tokens && !hasLocks()) await new Promise(resolve => setTimeout(resolve, OTHER_TAB_MS))
   // Somebody logged out or signed in meanwhile: this answer belongs to nobody any more.
   if (hasEnded()) return false
   if (getItem('refresh_token') !== refreshToken) return Boolean(readToken())
-  const tokens = isAccepted(answer) && answer.result?.result
   if (!tokens) {
     showToast('登录过期,请重新登录')
     session?.expire()
