@@ -97,6 +97,7 @@ test(
       await expect(due).toHaveText('应收：-')
       await button(page, '过账').click()
       await expect(page.getByText('请添加客户')).toBeVisible()
+      await expect(field(page, '客户名称')).toHaveAttribute('data-fault')
       await typeNewCustomer(page, '江湾路烤肉店')
       await chooseWarehouse(page, stock)
     })
@@ -118,6 +119,8 @@ test(
     })
 
     await test.step('price, discount and a fee make the amount due', async () => {
+      await button(page, '过账').click()
+      await expect(screen(page).locator('[data-fault]')).toContainText('销售单价')
       await screen(page).getByLabel('销售单价').fill('60')
       await expect(due).toContainText('￥9,000.00')
       await field(page, '整单打折').getByRole('textbox').fill('0.9')
