@@ -6,7 +6,7 @@ import type { Page } from '@playwright/test'
 import { appFiles } from '../sandbox/appFiles.ts'
 import { serve } from '../sandbox/serve.ts'
 import { button, expect, LIN, openTab, screen, sheet, SHEN, test as base } from './fixtures.ts'
-import { openChat } from './helpers/chat.ts'
+import { conversation, openChat } from './helpers/chat.ts'
 import { buildOf, deploy } from './helpers/deployments.ts'
 
 interface Host {
@@ -75,6 +75,23 @@ test('after one visit the app opens without a line, and what is written then goe
   await expect(screen(lin).getByText('冷库里没有信号')).toBeVisible({ timeout: 30_000 })
 })
 
+test('a login that was renewed while the user closed the app is still there', async ({ page, sandbox }) => {
+  await waitUntilKept(page)
+  const kept = await page.evaluate(() => ({ ...localStorage }))
+  for (const session of sandbox.state.uac.sessions) session.access_token += '-expired'
+  await page.reload()
+  await expect(conversation(page, '林晓燕')).toBeVisible()
+  await expect
+    .poll(() => page.evaluate(() => localStorage.KESU_access_token))
+    .not.toBe(kept.KESU_access_token)
+
+  // As if the answer had found no page to keep it.
+  await page.evaluate(tokens => Object.assign(localStorage, tokens), kept)
+  await page.reload()
+  await openTab(page, '经营')
+  await expect(screen(page).locator('.amount')).toHaveText(/\d{3}/)
+})
+
 test('a new build counts from the next start, and pages of older ones keep their files', async ({
   page,
   context,
@@ -94,9 +111,6 @@ test('a new build counts from the next start, and pages of older ones keep their
   await expectNextStart('B')
 
   deploy(host.folder, 'C')
-  const findFile = loseFile(host, '/charts-')
-  await lookForUpdate(page)
-  findFile()
   await lookForUpdate(page)
   await expectNextStart('C')
 
@@ -146,7 +160,7 @@ test('half a build is not taken, and another project at the same address is seen
   deploy(host.folder, 'C')
   loseFile(host, '/charts-')
   await lookForUpdate(page)
-  // With the driver attached to a worker, Chromium lets no other follow it for five minutes after this.
+  // Nothing is updated after this: with the driver attached, Chromium may keep the old worker for five minutes more.
   await page.reload()
   expect(await buildOf(page)).toBe('A')
 

@@ -44,6 +44,27 @@ function findKey({ url, mode }: Request) {
   return pathname.startsWith('/assets/') ? url : files.getCacheKeyForURL(url)
 }
 
+/** As long as a page waits for it: then the line is dead, and the next try must not wait behind it. */
+const RENEWAL_MS = 30_000
+/** By their addresses, which name the old tokens. They are never stored. */
+const renewals = new Map<string, Promise<Response>>()
+
+function startRenewal({ url, headers }: Request) {
+  const answer = fetch(url, { headers, cache: 'no-store' })
+  const forget = () => void renewals.delete(url)
+  renewals.set(url, answer)
+  setTimeout(forget, RENEWAL_MS)
+  answer.then(({ ok }) => ok || forget(), forget)
+  return answer
+}
+
+/**
+ * The gateway renews a login once. When the user closes the app before the answer has come, the next start asks the
+ * same again, and gets that answer.
+ */
+const renewOnce = async (request: Request) =>
+  (await (renewals.get(request.url) ?? startRenewal(request))).clone()
+
 self.addEventListener('install', event => {
   void files.install(event)
   void self.skipWaiting()
@@ -53,6 +74,11 @@ self.addEventListener('activate', event => event.waitUntil(self.clients.claim())
 
 self.addEventListener('fetch', event => {
   const { request } = event
+  if (new URL(request.url).searchParams.has('refreshToken')) {
+    const answer = renewOnce(request)
+    event.waitUntil(answer)
+    return event.respondWith(answer)
+  }
   const key = findKey(request)
   // Safari plays a sound only when it gets the part that it has asked for.
   if (!key || request.headers.has('range')) return
