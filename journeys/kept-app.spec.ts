@@ -97,7 +97,7 @@ test('a new build counts from the next start, and pages of older ones keep their
   context,
   host,
 }) => {
-  // Each of its five deployments is fetched whole.
+  // Each deployment is fetched whole.
   test.slow()
   await waitUntilKept(page)
   const next = await context.newPage()
