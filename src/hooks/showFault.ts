@@ -41,6 +41,8 @@ export function markFault(reason: string) {
     document.querySelector('.page--top [aria-invalid="true"]')?.closest('[role="group"], [data-label]')
   if (!row) return
   row.setAttribute('data-fault', '')
-  row.addEventListener('pointerdown', () => unmark(row), { once: true })
+  // The keyboard's arrow leads from field to field without a touch.
+  for (const change of ['pointerdown', 'input'])
+    row.addEventListener(change, () => unmark(row), { once: true })
   row.scrollIntoView({ block: 'center', behavior: 'smooth' })
 }

@@ -20,6 +20,7 @@ test.each([
   [showPrice('', 0), 0],
   [showSum('6000.000'), '￥6,000.00'],
   [showSum('0.000'), '-'],
+  [showSum('1344.419889'), '￥1,344.42'],
   [showWeight('1,200'), '1,200kg'],
   [formatNull(0), '-'],
   [_thousandBitSeparator(1234567.5), '1,234,567.5'],

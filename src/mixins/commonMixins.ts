@@ -3,7 +3,7 @@ import dayjs from 'dayjs'
 import type { MenuPath, Permission } from '@/api/uac/rights'
 import type { MenuNode } from '@/api/uac/user'
 import { useMenu } from '@/store/modules/menu'
-import { formatMoney } from '@/utils/numbers'
+import { formatSum } from '@/utils/numbers'
 
 type Shown = string | number | boolean | null | undefined
 
@@ -12,7 +12,7 @@ export const showPrice = (value: Shown, empty: string | number = '-') => (value 
 export const showYuan = (value: Shown, empty = '-') => (value ? `￥${value}` : empty)
 /** A sum of the app's own: while it comes to nothing, there is none yet. */
 export const showSum = (amount: string | number | null | undefined, empty = '-') =>
-  showYuan(Number(amount) && formatMoney(amount), empty)
+  showYuan(formatSum(amount), empty)
 export const showWeight = (value: Shown, empty: string | number = '-') => (value ? `${value}kg` : empty)
 export const formatNull = <T>(value: T) => value || '-'
 

@@ -1,3 +1,5 @@
+import { round } from './decimal'
+
 /** Whether the value is a number with at most so many characters before and after its point. */
 export function numVerity(value: string | number, before = 4, after = 2) {
   const [whole = '', fraction = '', ...more] = String(value).split('.')
@@ -33,3 +35,7 @@ export function formatMoney(value: string | number | null | undefined) {
   if (!whole) return String(value ?? '')
   return `${whole.replace(/\B(?=(\d{3})+$)/g, ',')}.${fraction.replace(/0+$/, '').padEnd(2, '0')}`
 }
+
+/** A product or sum of the app's own, with no more decimals than a document's amount due has. Empty while it is nothing. */
+export const formatSum = (amount: string | number | null | undefined) =>
+  Number(amount) ? formatMoney(round(amount, 3)) : ''

@@ -173,4 +173,14 @@ it('goods that nobody has bought yet can be in stock from the start', async () =
   await tap('确定')
   await find('初始库存调用（kg）')
   expect(read()).toContain('初始库存（kg）1,000')
+
+  // It lies in one warehouse: in another, writing it down again would not help.
+  await navigateTo(
+    buildRoute('/pages/common/associatedReceipts/associatedReceipts', {
+      ...query,
+      storageId: storages[1]!.id,
+    }),
+  )
+  await find('更换商品或店仓')
+  expect(read()).not.toContain('填写初始库存')
 })

@@ -18,7 +18,7 @@ export function toProduct(record: GoodsRecord | PackageRecord, isPackage: 0 | 1,
       : {}
   const url = record.attachmentDtos?.[0]?.url ?? ''
   return { ...record, ...names, goodsId: record.id, scenes, url, isPackage } as ReceiptsResult['goods'] &
-    Pick<GoodsRecord, 'currentWeight' | 'initialWeight' | 'initialWeightDesc'>
+    Pick<GoodsRecord, 'currentWeight' | 'initialWeight' | 'initialWeightDesc' | 'initialUnitAmount'>
 }
 
 /** Stock that was there before the first purchase. */
