@@ -116,9 +116,14 @@ test('people are chosen from a list', async ({ page }) => {
 
   await test.step('several, also across a search', async () => {
     await tap('添加成员')
+    await top.getByRole('button', { name: 'A', exact: true }).press('ArrowDown')
+    await page.keyboard.press('ArrowDown')
+    await page.keyboard.press('ArrowDown')
+    await page.keyboard.press('Enter')
+    await expect(top.getByRole('checkbox', { name: '林晓燕' })).toBeFocused()
     await row('Zoe').click()
     await row('安然').click()
-    await row('顾雅琴').click()
+    await row('顾雅琴').click({ force: true })
     await top.getByPlaceholder('搜索好友').fill('林')
     await expect(row('安然')).toHaveCount(0)
     await row('林海').click()

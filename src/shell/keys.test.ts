@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { focusAfter, holdFocus, listenToKeys } from './keys'
 
 vi.mock('./navigation', () => ({ pressBack: vi.fn() }))
@@ -63,6 +64,12 @@ test('Enter and space tap a role, but not while an input method writes or the ke
   expect(tap).toHaveBeenCalledTimes(2)
 })
 
+const daysOf = (month: number, count: number) =>
+  Array.from(
+    { length: count },
+    (_, day) => `<i class="van-calendar__day" role="button" tabindex="-1">${month}-${day + 1}</i>`,
+  ).join('')
+
 test('the tab key stops once at a wheel and at a month, and the arrow keys lead through them', () => {
   $('sheet').innerHTML = `
     <ul class="van-picker-column">
@@ -70,7 +77,7 @@ test('the tab key stops once at a wheel and at a month, and the arrow keys lead 
       <li class="van-picker-column__item van-picker-column__item--selected" tabindex="0">山西省</li>
       <li class="van-picker-column__item" tabindex="0">辽宁省</li>
     </ul>
-    <div class="van-calendar__days">${Array.from({ length: 10 }, (_, day) => `<i class="van-calendar__day" role="button" tabindex="-1">${day}</i>`).join('')}</div>
+    <div class="van-calendar"><div class="van-calendar__days">${daysOf(6, 10)}</div></div>
     <button>确定</button>`
   for (const place of $('sheet').querySelectorAll('*')) place.getClientRects = () => [{}] as never
   const taps: unknown[] = []
@@ -88,8 +95,26 @@ test('the tab key stops once at a wheel and at a month, and the arrow keys lead 
     'Enter',
     'Tab',
   ].map(key => (press(key), read()))
-  expect(places).toEqual(['山西省', '辽宁省', '辽宁省', '0', '7', '8', '8', '8', '确定'])
-  expect(taps).toEqual(['辽宁省', '8'])
+  expect(places).toEqual(['山西省', '辽宁省', '辽宁省', '6-1', '6-8', '6-9', '6-9', '6-9', '确定'])
+  expect(taps).toEqual(['辽宁省', '6-9'])
+})
+
+test('past the end of a month the arrow keys go on in the one beside it', async () => {
+  $('sheet').innerHTML = `<div class="van-calendar">
+    <button data-turn="prev-month"></button><button data-turn="next-month"></button>
+    <div class="van-calendar__days">${daysOf(6, 30)}</div></div>`
+  const [back, on] = $('sheet').querySelectorAll('button')
+  const month = $('sheet').querySelector('.van-calendar__days')!
+  on!.addEventListener('click', () => (month.innerHTML = daysOf(7, 31)))
+  back!.addEventListener('click', () => (month.innerHTML = daysOf(6, 30)))
+  month.querySelectorAll('i')[27]!.focus()
+  const places = []
+  for (const key of ['ArrowDown', 'ArrowUp', 'ArrowDown', 'ArrowLeft', 'ArrowUp']) {
+    press(key)
+    await nextTick()
+    places.push(document.activeElement!.textContent)
+  }
+  expect(places).toEqual(['7-5', '6-28', '7-5', '7-4', '6-27'])
 })
 
 test('a long list is left for what follows it, or for the top where nothing does', () => {

@@ -1,4 +1,5 @@
 /** The app by keys alone: they tap, close what lies over a page, and don't wander below it. */
+import { nextTick } from 'vue'
 import { pressBack } from './navigation'
 
 const FIELDS = 'input, textarea, select, [contenteditable]'
@@ -7,12 +8,12 @@ const REACHABLE = `a[href], button, ${FIELDS}, video[controls], [tabindex="0"]`
 const TAPPED =
   '[role=button], [role=link], [role=option], [role=switch], [role=checkbox], [role=radio], [role=tab], tr, th'
 
-/** The days of a calendar and the texts of a wheel: the tab key stops at one of them, the arrow keys lead to the others. */
-const GROUP = '.van-calendar__days, .van-picker-column'
-const MEMBER = '.van-calendar__day[tabindex], .van-picker-column__item'
+/** Days of a calendar, texts of a wheel, letters beside a list: the tab key stops at one of them, the arrow keys lead to the others. */
+const GROUP = '.van-calendar__days, .van-picker-column, .van-index-bar__sidebar'
+const MEMBER = '.van-calendar__day[tabindex], .van-picker-column__item, .van-index-bar__index'
 const CHOSEN = ':is([class*="--selected"], [class*="--start"])'
 const WEEK: Record<string, number> = { ArrowLeft: -1, ArrowRight: 1, ArrowUp: -7, ArrowDown: 7 }
-const WHEEL: Record<string, number> = { ArrowUp: -1, ArrowDown: 1 }
+const COLUMN: Record<string, number> = { ArrowUp: -1, ArrowDown: 1 }
 
 /** For what answers a tap only sometimes, or for some: `v-bind="tappable(onClick)"`. */
 export const tappable = (isTappable: unknown, role: 'button' | 'link' = 'button') =>
@@ -101,17 +102,31 @@ export function focusAfter(box: HTMLElement) {
   ;(places.find(follows) ?? places[0])?.focus()
 }
 
+const membersOf = (box: Element) => [...box.querySelectorAll<HTMLElement>(MEMBER)]
+
+/** Past the end of a month the arrow keys go on in the one beside it, unless nothing can be chosen there. */
+async function turnMonth(calendar: Element, place: number) {
+  const turn = place < 0 ? 'prev-month' : 'next-month'
+  const button = calendar.querySelector<HTMLButtonElement>(`[data-turn="${turn}"]`)
+  if (!button || button.disabled) return
+  button.click()
+  await nextTick()
+  membersOf(calendar).at(place)?.focus({ preventScroll: true })
+}
+
 function stepInGroup(event: KeyboardEvent, member: HTMLElement) {
   const group = member.closest(GROUP)!
-  const isWheel = group.matches('.van-picker-column')
-  const step = (isWheel ? WHEEL : WEEK)[event.key]
+  const calendar = group.closest('.van-calendar')
+  const step = (calendar ? WEEK : COLUMN)[event.key]
   if (!step) return
   event.preventDefault()
-  const members = [...group.querySelectorAll<HTMLElement>(MEMBER)]
-  const next = members[members.indexOf(member) + step]
+  const members = membersOf(group)
+  const place = members.indexOf(member) + step
+  const next = members[place]
   next?.focus({ preventScroll: true })
   // A wheel has chosen what it stands at.
-  if (isWheel) next?.click()
+  if (group.matches('.van-picker-column')) next?.click()
+  if (calendar && !next) void turnMonth(calendar, place < 0 ? place : place - members.length)
 }
 
 function pressKey(event: KeyboardEvent) {
