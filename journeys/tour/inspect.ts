@@ -41,6 +41,9 @@ export function findFaults({ path, needsWayBack }: { path: string; needsWayBack:
   for (const { complete, naturalWidth, src } of all<HTMLImageElement>('img'))
     if (complete && !naturalWidth) faults.push(`broken picture "${src}"`)
 
+  // Without a name it draws the whole sheet of icons: a black square.
+  if (page.querySelector('use[href$="#"]')) faults.push('has an icon without a name')
+
   // What scrolls up and down must not reach beyond the sides; a table may.
   for (const box of all('*')) {
     const excess = box.scrollWidth - box.clientWidth
