@@ -268,6 +268,8 @@ test('keeps a watch-list, and hears in the chat when a price is past his limit',
   const [rise, fall] = [field(page, '价格涨到：'), field(page, '价格跌到：')]
   await fall.getByRole('switch').click()
   await rise.getByRole('textbox').pressSequentially('20。509')
+  await expect(rise.getByRole('textbox')).toHaveValue('20.509')
+  await page.keyboard.press('Backspace')
   await expect(rise.getByRole('textbox')).toHaveValue('20.50')
   await rise.getByRole('switch').click()
   await expect(rise.getByRole('switch')).toBeChecked()

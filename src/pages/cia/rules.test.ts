@@ -4,7 +4,7 @@ import { articleCard, MOST_CARD_BYTES } from './cards'
 import { readDisplayNumber } from './figures'
 import { readResult } from './subPackage/infoSearch/results'
 import { addPage, type DayGroup } from './subPackage/myCollection/history'
-import { dealInputVal } from './subPackage/remind/rules'
+import { dealInputVal, findLimitFault } from './subPackage/remind/rules'
 import { showCountries, toggleCountry } from './subPackage/spotGoodsList/filters'
 
 it.each([
@@ -27,14 +27,22 @@ it.each([
   ['0045', '0045'],
   ['５２。5', '52.5'],
   ['52，5', '52,5'],
-  // No number is cut into another one: the field keeps what it held.
-  ['123456', '9'],
-  ['12.345', '9'],
-  ['1.2.3', '9'],
-  ['5万', '9'],
+  // No number is cut into another one: it stands there whole, and is refused.
+  ['1234567.891', '1234567.891'],
+  ['5万', '5万'],
 ])('of the limit %j, a field that held 9 takes %j', (typed, taken) =>
   expect(dealInputVal(typed, '9')).toBe(taken),
 )
+
+it.each([
+  ['', undefined],
+  ['12345.67', undefined],
+  ['123456', '最多5位整数、2位小数'],
+  ['12.345', '最多5位整数、2位小数'],
+  ['1.2.3', '请输入正确的数字'],
+  ['52,5', '请输入正确的数字'],
+  ['5万', '请输入正确的数字'],
+])('of the limit %j the user reads %j', (limit, fault) => expect(findLimitFault(limit)).toBe(fault))
 
 // A letter is a row's day, "|" the end of a page.
 it.each([
