@@ -1,6 +1,7 @@
 /** The statistic cards that are a title over a few figures. */
 import type { ApiEnvelope } from '@/api/envelope'
 import * as report from '@/api/erp/operationReport'
+import { loadSaleInfo } from './saleInfo'
 
 /** The part of the gateway's field names that a figure's text, its change and the change's sign share. */
 type FigureName<Figures> = keyof Figures extends infer Field
@@ -52,7 +53,7 @@ export const capital = card({
 export const manageMentSale = card({
   title: '销售',
   picture: 'item-icon5',
-  load: (dayType: report.DayType) => report.sale({ dayType }),
+  load: loadSaleInfo,
   hasPeriods: true,
   rows: [
     [
