@@ -39,7 +39,7 @@ export function useFriends() {
       newFriendVOS,
     }
     show(people)
-    keep(people)
+    keep(isAccepted(answer) ? people : undefined)
     state.value = isAccepted(answer) ? 'ready' : 'failed'
   }
 
