@@ -1,6 +1,7 @@
+import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
-import { loadEnv } from 'vite'
+import { loadEnv, type Plugin } from 'vite'
 import { VitePWA } from 'vite-plugin-pwa'
 import { defineConfig } from 'vitest/config'
 import { licences } from './scripts/licences.ts'
@@ -10,9 +11,15 @@ import { rpx } from './scripts/postcss-rpx.ts'
 import { securityPolicy } from './scripts/securityPolicy.ts'
 import { findWrongSettings, isForSandbox } from './scripts/settings.ts'
 import { answerShapes } from './scripts/shapes.ts'
-import { iconSheet } from './scripts/vite-icons.ts'
+import { iconOutlines } from './scripts/vite-icons.ts'
 import { lateCode } from './scripts/vite-late-code.ts'
 import { screens } from './scripts/vite-screens.ts'
+
+/** The launch screen's logo is drawn in the page itself: a picture would be a document of its own, built before the app. */
+const launchLogo: Plugin = {
+  name: 'launch-logo',
+  transformIndexHtml: html => html.replace('<!-- logo -->', readFileSync('public/static/logo.svg', 'utf8')),
+}
 
 /** Builds the service worker, with the list of all files that it keeps. */
 const keptApp = VitePWA({
@@ -43,8 +50,9 @@ export default defineConfig(({ command, mode }) => {
       vue(),
       screens(hasDevPages),
       lateCode(),
+      launchLogo,
       securityPolicy(settings),
-      iconSheet(),
+      iconOutlines(),
       licences(),
       keptApp,
     ],

@@ -16,6 +16,7 @@ import {
   signIn,
   signInByHand,
   test,
+  waitForAllCode,
   watchCall,
 } from './fixtures.ts'
 import { conversation, say } from './helpers/chat.ts'
@@ -69,6 +70,8 @@ test('an expired token is renewed without a word: at work, at the start, and in 
 
   const second = await context.newPage()
   await second.goto('/')
+  // A renewal that a reload cuts off would end the login.
+  await waitForAllCode(second)
   const renewals = [page, second].map(phone => watchCall(phone, renewTokens))
   expire()
   await Promise.all([page.reload(), second.reload()])

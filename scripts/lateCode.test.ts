@@ -5,7 +5,7 @@ import { expect, test } from 'vitest'
 const sources = readdirSync('src', { recursive: true, encoding: 'utf8' }).filter(
   file => /\.(ts|vue)$/.test(file) && !file.endsWith('.test.ts'),
 )
-const THROUGH_THE_LOADER = /\b(loadCode|loadQuietly|loadAhead|lateComponent)\(\s*\(\) =>\s*import\(/g
+const THROUGH_THE_LOADER = /\b(loadCode|loadQuietly|loadSoon|loadAhead|lateComponent)\(\s*\(\) =>\s*import\(/g
 const LATE_CODE = /\bdefineAsyncComponent\b|\bimport\((?!\))|import\.meta\.glob(?!.*eager: true)/
 
 // Anything else would fail without a word, and without a way to try again.

@@ -1,4 +1,4 @@
-import { existsSync, mkdirSync, readFileSync, renameSync, writeFileSync } from 'node:fs'
+import { existsSync, readFileSync } from 'node:fs'
 import { createRequire } from 'node:module'
 import { fileURLToPath } from 'node:url'
 import type { Plugin } from 'vite'
@@ -16,26 +16,14 @@ function outlineOf(drawing: string) {
   return [...svg.matchAll(/\sd="([^"]+)"/g)].map(match => match[1]).join('')
 }
 
-const drawSheet = () =>
-  `<svg xmlns="http://www.w3.org/2000/svg">${Object.entries(icons)
-    .map(([name, drawing]) => `<path id="icon-${name}" d="${outlineOf(drawing)}"/>`)
-    .join('')}</svg>`
+const outlines = () =>
+  Object.fromEntries(Object.entries(icons).map(([name, drawing]) => [`icon-${name}`, outlineOf(drawing)]))
 
-/** Makes `virtual:icons`: the address of one file that holds the outlines of all icons, by their names. */
-export function iconSheet(): Plugin {
-  const file = pathOf('../.cache/icons/icons.svg')
-  return {
-    name: 'icon-sheet',
-    resolveId(id) {
-      if (id !== 'virtual:icons') return
-      const sheet = drawSheet()
-      // Every dev server on this machine watches the file.
-      if (!existsSync(file) || readFileSync(file, 'utf8') !== sheet) {
-        mkdirSync(pathOf('../.cache/icons'), { recursive: true })
-        writeFileSync(`${file}.new`, sheet)
-        renameSync(`${file}.new`, file)
-      }
-      return `${file}?url`
-    },
-  }
-}
+export const ICONS = '\0virtual:icons'
+
+/** Makes `virtual:icons`: the outlines of all icons, by their names. */
+export const iconOutlines = (): Plugin => ({
+  name: 'icon-outlines',
+  resolveId: id => (`\0${id}` === ICONS ? ICONS : undefined),
+  load: id => (id === ICONS ? `export default ${JSON.stringify(outlines())}` : undefined),
+})

@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import { normalizePath, type Plugin, type Rolldown } from 'vite'
 import { chunkFor, featureOf } from './features.ts'
+import { ICONS } from './vite-icons.ts'
 import { featureOfTable } from './vite-screens.ts'
 
 const SOURCES = normalizePath(fileURLToPath(new URL('../src', import.meta.url)))
@@ -25,29 +26,46 @@ function findUsers(graph: Rolldown.PluginContext) {
   return users
 }
 
-/** A feature's files, without those of the start. */
-function filesOf(feature: string, bundle: Rolldown.OutputBundle) {
+/** For index.html: the files of the first screen come beside those of the start, not a round trip after them. */
+function writeFirstFetch(bundle: Rolldown.OutputBundle) {
   const chunks = Object.values(bundle).filter(file => file.type === 'chunk')
-  const { fileName, imports, viteMetadata } = chunks.find(({ name }) => name === feature)!
-  const entry = chunks.find(({ isEntry }) => isEntry)!
-  return [fileName, ...imports, ...viteMetadata!.importedCss]
-    .filter(file => file !== entry.fileName && !entry.imports.includes(file))
-    .map(file => `/${file}`)
-}
-
-/** For index.html: the first screen's files come into the cache beside the start's, not a round trip after them. */
-const writeFirstFetch = (bundle: Rolldown.OutputBundle) => `try {
-  (localStorage.KESU_access_token ? ${JSON.stringify(filesOf('conversations', bundle))} : ${JSON.stringify(filesOf('login', bundle))})
-    .forEach(function (file) {
-      fetch(file, { priority: 'low' }).then(function (response) { return response.blob() }).catch(function () {})
+  const find = (wanted: string) => chunks.find(({ name }) => name === wanted)!
+  const start = chunks.find(({ isEntry }) => isEntry)!
+  const filesOf = (feature: string) => {
+    const { fileName, imports, viteMetadata } = find(feature)
+    const files = [fileName, ...imports, ...viteMetadata!.importedCss]
+    return JSON.stringify(
+      files.filter(file => file !== start.fileName && !start.imports.includes(file)).map(file => `/${file}`),
+    )
+  }
+  // `shell/download.ts` takes them from `firstFiles`.
+  return `var firstFiles = {}
+try {
+  function fetchFirst(file) {
+    return fetch(file, { priority: 'low' }).then(function (response) {
+      return response.blob().then(function () { return response })
     })
+  }
+  var screenFiles = (localStorage.KESU_access_token ? ${filesOf('conversations')} : ${filesOf('login')})
+  // The screen can do without icons for a moment.
+  firstFiles['/${find('icons').fileName}'] = Promise.all(screenFiles.map(function (file) {
+    return (firstFiles[file] = fetchFirst(file))
+  })).then(function () { return fetchFirst('/${find('icons').fileName}') })
+  for (var file in firstFiles) firstFiles[file].catch(function () {})
 } catch (error) {}`
+}
 
 /** Cuts the build into the files of `features.ts`, and has `shell/download.ts` fetch them. */
 export function lateCode(): Plugin {
   let users = new Map<string, Set<string>>()
   let hasOwnHelper = false
-  const name = (id: string) => chunkFor(users.get(id) ?? new Set())
+  // All files need the bundler's own helpers. They stand in the start's file when that holds an old-style module.
+  const name = (id: string) =>
+    id.includes('/node_modules/dayjs/')
+      ? 'start'
+      : id === ICONS
+        ? 'icons'
+        : chunkFor(users.get(id) ?? new Set())
   return {
     name: 'late-code',
     apply: 'build',

@@ -10,10 +10,10 @@ declare module '*.vue' {
   export default component
 }
 
-/** The address of the file that holds all icons. Made by the build from `scripts/icons.ts`. */
+/** The outlines of all icons. Made by the build from `scripts/icons.ts`. */
 declare module 'virtual:icons' {
-  const address: string
-  export default address
+  const outlines: Record<string, string>
+  export default outlines
 }
 
 /** The screens that exist. Made by the build from the page table and the files under pages/. */

@@ -6,8 +6,9 @@ import { launch } from './launch'
 import { forgetDatabases } from './shell/databases'
 import { reportUnexpected, takeExpectedRejections } from './shell/expected'
 import { listenToKeys } from './shell/keys'
-import { loadAhead, loadQuietly } from './shell/lateCode'
+import { loadSoon } from './shell/lateCode'
 import { startNavigation } from './shell/navigation'
+import { loadOutlines } from './shell/outlines'
 import { onSessionEnd } from './shell/sessionEnd'
 import { followTextSize } from './shell/textSize'
 import { store } from './store'
@@ -17,9 +18,9 @@ startNavigation()
 listenToKeys()
 followTextSize()
 onSessionEnd(forgetDatabases)
-// At once, as the first gesture may be a swipe; later when that fails.
-if (!('ontouchstart' in window))
-  loadQuietly(() => import('./shell/mouse')).catch(() => loadAhead(() => import('./shell/mouse')))
+void loadOutlines()
+// The first gesture may be a swipe.
+if (!('ontouchstart' in window)) void loadSoon(() => import('./shell/mouse'))
 
 const app = createApp(App)
 app.config.errorHandler = reportUnexpected

@@ -1,15 +1,15 @@
 import { describe, expect, test } from 'vitest'
 import type { MenuPath, Permission } from '@/api/uac/rights'
 import { useMenu } from '@/store/modules/menu'
+import { _thousandBitSeparator } from '@/utils/numbers'
+import { showSum } from '@/utils/sums'
 import {
   _formatFloat,
-  _thousandBitSeparator,
   formatNull,
   getCompanyLevelImage,
   hasMenu,
   hasPermission,
   showPrice,
-  showSum,
   showWeight,
   textEllipsis,
 } from './commonMixins'

@@ -3,16 +3,12 @@ import dayjs from 'dayjs'
 import type { MenuPath, Permission } from '@/api/uac/rights'
 import type { MenuNode } from '@/api/uac/user'
 import { useMenu } from '@/store/modules/menu'
-import { formatSum } from '@/utils/numbers'
 
 type Shown = string | number | boolean | null | undefined
 
 export const showPrice = (value: Shown, empty: string | number = '-') => (value ? `¥${value}` : empty)
 /** The same with the full-width sign, which forms and the pages of money write. */
 export const showYuan = (value: Shown, empty = '-') => (value ? `￥${value}` : empty)
-/** A sum of the app's own: while it comes to nothing, there is none yet. */
-export const showSum = (amount: string | number | null | undefined, empty = '-') =>
-  showYuan(formatSum(amount), empty)
 export const showWeight = (value: Shown, empty: string | number = '-') => (value ? `${value}kg` : empty)
 export const formatNull = <T>(value: T) => value || '-'
 
@@ -20,13 +16,6 @@ export const formatNull = <T>(value: T) => value || '-'
 export function formatTime(date: string | number | Date | null | undefined) {
   const day = dayjs(date || null)
   return day.isValid() ? day.format('YYYY-MM-DD') : ''
-}
-
-export function _thousandBitSeparator(value: string | number | null | undefined) {
-  const text = String(value ?? '')
-  return text.includes('.')
-    ? text.replace(/\d(?=(\d{3})+\.)/g, '$&,')
-    : text.replace(/\d{1,3}(?=(\d{3})+$)/g, '$&,')
 }
 
 export function _formatFloat(value: number, digits = 2) {

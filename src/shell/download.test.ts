@@ -53,6 +53,22 @@ test.each([
   expect(await second).toBe('module')
 })
 
+test('what index.html has asked for is not asked for again, unless it was lost', async () => {
+  const firstFiles = {
+    '/page.js': Promise.resolve(new Response('code')),
+    '/part.js': Promise.reject(new Error('offline')),
+    '/login.js': Promise.resolve(new Response('', hotelPage)),
+  }
+  vi.stubGlobal('firstFiles', firstFiles)
+  vi.resetModules()
+  code = await import('./download')
+  const loading = load('page.js', 'part.js', 'login.js')
+  await vi.waitFor(() => expect([...requests.keys()].sort()).toEqual(['/login.js', '/part.js']))
+  answer('part.js')
+  answer('login.js')
+  expect(await loading).toBe('module')
+})
+
 test("a hotel's page that has stayed in the cache is replaced", async () => {
   const loading = load('part.js')
   answer('part.js', new Response('', hotelPage))

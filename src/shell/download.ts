@@ -24,10 +24,22 @@ let isStartingAhead = false
 
 const isCode = (response: Response) => response.ok && !isPage(response)
 
+/** What index.html has asked for before the app was there. */
+const { firstFiles = {} } = window as { firstFiles?: Record<string, Promise<Response>> }
+
+async function comesFirst(file: string, { signal }: AbortController) {
+  const first = firstFiles[file]!
+  // The next try is a request of its own.
+  delete firstFiles[file]
+  const givenUp = new Promise<false>(resolve => signal.addEventListener('abort', () => resolve(false)))
+  return Promise.race([first.then(isCode, () => false), givenUp])
+}
+
 async function fetchWhole(file: string, controller: AbortController, isAhead: boolean) {
   const watchStall = () => setTimeout(() => controller.abort(), STALL_MS)
   let timer = watchStall()
   try {
+    if (firstFiles[file] && (await comesFirst(file, controller))) return
     const ask = (cache?: RequestCache) =>
       fetch(file, { cache, signal: controller.signal, priority: isAhead ? 'low' : 'high' })
     let response = await ask()

@@ -33,6 +33,9 @@ export async function loadAhead<Module>(load: Load<Module>) {
   }
 }
 
+/** For what the first screen is better with: at once, and later when that fails. */
+export const loadSoon = <Module>(load: Load<Module>) => loadQuietly(load).catch(() => loadAhead(load))
+
 const startOf = (page: Document) => page.querySelector('script[type="module"][src]')?.getAttribute('src')
 
 /** Whether a newer build has been deployed, so that this one's files are gone. */

@@ -8,7 +8,7 @@ const DEVICE = 'device'
 const TEN_YEARS = 10 * 365 * 24 * 3600
 
 /** Made once. A cookie, because a logout empties the storage. */
-function readDeviceId() {
+export function readDeviceId() {
   const kept = new RegExp(`(?:^|; )${DEVICE}=(\\w+)`).exec(document.cookie)?.[1]
   const id =
     kept ??
@@ -19,7 +19,7 @@ function readDeviceId() {
   return id
 }
 
-const device = { ...readAgent(navigator.userAgent, navigator.maxTouchPoints), deviceId: readDeviceId() }
+const device = readAgent(navigator.userAgent, navigator.maxTouchPoints)
 
 interface AgentData {
   getHighEntropyValues(hints: string[]): Promise<{ model?: string }>

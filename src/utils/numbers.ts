@@ -1,5 +1,3 @@
-import { round } from './decimal'
-
 /** Whether the value is a number with at most so many characters before and after its point. */
 export function numVerity(value: string | number, before = 4, after = 2) {
   const [whole = '', fraction = '', ...more] = String(value).split('.')
@@ -36,6 +34,9 @@ export function formatMoney(value: string | number | null | undefined) {
   return `${whole.replace(/\B(?=(\d{3})+$)/g, ',')}.${fraction.replace(/0+$/, '').padEnd(2, '0')}`
 }
 
-/** A product or sum of the app's own, with no more decimals than a document's amount due has. Empty while it is nothing. */
-export const formatSum = (amount: string | number | null | undefined) =>
-  Number(amount) ? formatMoney(round(amount, 3)) : ''
+export function _thousandBitSeparator(value: string | number | null | undefined) {
+  const text = String(value ?? '')
+  return text.includes('.')
+    ? text.replace(/\d(?=(\d{3})+\.)/g, '$&,')
+    : text.replace(/\d{1,3}(?=(\d{3})+$)/g, '$&,')
+}

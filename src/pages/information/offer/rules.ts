@@ -1,8 +1,8 @@
 /** The rules of the offer sheet's edit page. */
 import type { EditRow, OfferSheetRow } from '@/api/erp/offerSheet'
 import type { Code, Figure } from '@/api/erp/shared'
-import { _thousandBitSeparator } from '@/mixins/commonMixins'
 import { isGreater, multiply, round, sum } from '@/utils/decimal'
+import { _thousandBitSeparator } from '@/utils/numbers'
 
 /** Specification and lean ratio, as every screen of the sheet and its reports writes them. */
 export const specOf = ({ standard, leanRatioDesc }: Pick<EditRow, 'standard' | 'leanRatioDesc'>) =>

@@ -1,5 +1,5 @@
-import { _formatFloat, _thousandBitSeparator } from '@/mixins/commonMixins'
-import { formatMoney } from '@/utils/numbers'
+import { _formatFloat } from '@/mixins/commonMixins'
+import { _thousandBitSeparator, formatMoney } from '@/utils/numbers'
 
 /** With thousands separators; 0 for none. */
 export const showAmount = (value: string | number | null | undefined) => _thousandBitSeparator(value || 0)
