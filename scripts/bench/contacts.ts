@@ -9,7 +9,7 @@ const openAndScroll = (page: Page) =>
   page.evaluate(async count => {
     const nextFrame = () => new Promise<number>(resolve => requestAnimationFrame(resolve))
     const start = performance.now()
-    document.querySelector<HTMLElement>('[aria-label="通讯录"]')!.click()
+    document.querySelector<HTMLElement>('[aria-label^="通讯录"]')!.click()
     while (!document.querySelector('.friend-rows li')) await nextFrame()
     const openMs = performance.now() - start
 

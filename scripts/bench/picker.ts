@@ -2,17 +2,27 @@ import type { Page } from '@playwright/test'
 import { openSlowPhone, type Target } from './loads.ts'
 import { medians } from './median.ts'
 
-/** From the tap on "发起群聊" to the first friend; then at once a letter of the index bar, and a tick. */
+/** From the tap on "发起群聊" to the first friend; then a letter of the index bar, and a tick, each after a glance. */
 const openAndTick = (page: Page) =>
   page.evaluate(async () => {
     const find = (selector: string) => document.querySelector<HTMLElement>(`.page--top ${selector}`)
     const nextFrame = () => new Promise(resolve => requestAnimationFrame(resolve))
+    /** In a frame's callbacks: once that frame is drawn. */
+    const drawn = () =>
+      new Promise(resolve => {
+        const { port1, port2 } = new MessageChannel()
+        port1.addEventListener('message', resolve)
+        port1.start()
+        port2.postMessage(0)
+      })
     async function timeTap(control: string, result: string) {
       const start = performance.now()
       find(control)!.click()
       while (!find(result)) await nextFrame()
-      await nextFrame()
-      return performance.now() - start
+      await drawn()
+      const ms = performance.now() - start
+      await new Promise(resolve => setTimeout(resolve, 1000))
+      return ms
     }
     const lastGroup = '.van-index-bar section:last-of-type'
     return {

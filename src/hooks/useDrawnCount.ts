@@ -5,8 +5,15 @@ export function useDrawnCount(total: () => number, perFrame = 20) {
   const count = ref(perFrame)
   watchEffect(onCleanup => {
     if (count.value >= total()) return
-    const frame = requestAnimationFrame(() => (count.value += perFrame))
-    onCleanup(() => cancelAnimationFrame(frame))
+    let timer = 0
+    // After the frame: within it, its rows and the next ones would be painted together.
+    const frame = requestAnimationFrame(() => {
+      timer = window.setTimeout(() => (count.value += perFrame))
+    })
+    onCleanup(() => {
+      cancelAnimationFrame(frame)
+      clearTimeout(timer)
+    })
   })
   return count
 }

@@ -4,7 +4,7 @@ import { rpxToPx } from '@/shell/units'
 import { findVisibleRows } from '@/utils/visibleRows'
 import { useDrawnCount } from './useDrawnCount'
 
-/** While the list opens. */
+/** While the list opens, and after a leap. */
 const ROWS_PER_FRAME = 10
 
 /** Which of many rows of one height to draw: those around the screen, so that thousands cost as much as a dozen. */
@@ -20,6 +20,10 @@ export function useVisibleRows(count: () => number, rowRpx: number) {
   const end = computed(() => start.value + Math.min(size.value, drawn.value))
 
   /** The screen's upper edge now lies so many pixels below the first row's. */
-  const setTop = (pixels: number) => void (top.value = pixels)
+  function setTop(pixels: number) {
+    const hasLeapt = Math.abs(pixels - top.value) > viewHeight
+    if (hasLeapt) drawn.value = ROWS_PER_FRAME
+    top.value = pixels
+  }
   return { start, end, setTop }
 }
