@@ -30,6 +30,9 @@ const readDrafts = (page: Page) =>
     () =>
       new Promise<string>(resolve => {
         const request = indexedDB.open('drafts')
+        // The app has not made it yet, and finds none of this.
+        request.onupgradeneeded = () => request.transaction!.abort()
+        request.onerror = () => resolve('')
         request.onsuccess = () => {
           const drafts = request.result.transaction('forms').objectStore('forms').getAll()
           drafts.onsuccess = () => resolve(drafts.result.map(({ text }) => text).join())

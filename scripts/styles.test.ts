@@ -17,6 +17,11 @@ test(':deep() is written at the top level, as `.a :deep(b)`', () => {
   expect(findLines(line => /^\s.*:deep\(/.test(line))).toEqual([])
 })
 
+// Chromium 156 then sometimes draws nothing more while pages slide: the phone stays blank.
+test('hidden places are not hidden by `content-visibility`', () => {
+  expect(findLines(line => /^\s*content-visibility:/.test(line))).toEqual([])
+})
+
 test('a colour that has a token is written by its name', () => {
   const coloursIn = (text: string) => text.toLowerCase().match(/#[\da-f]{3,8}\b/g) ?? []
   const tokens = new Set(coloursIn(readFileSync('src/styles/tokens.css', 'utf8')))
