@@ -18,7 +18,8 @@ import { screens } from './scripts/vite-screens.ts'
 /** The launch screen's logo is drawn in the page itself: a picture would be a document of its own, built before the app. */
 const launchLogo: Plugin = {
   name: 'launch-logo',
-  transformIndexHtml: html => html.replace('<!-- logo -->', readFileSync('public/static/logo.svg', 'utf8')),
+  transformIndexHtml: html =>
+    html.replace('<!-- logo -->', readFileSync(`${import.meta.dirname}/public/static/logo.svg`, 'utf8')),
 }
 
 /** Builds the service worker, with the list of all files that it keeps. */

@@ -51,6 +51,7 @@ try {
   print('Login page, first visit', [
     ['JavaScript, compressed', login!.scriptKB, 'kB', 80],
     ['CSS, compressed', login!.styleKB, 'kB'],
+    ['icons, compressed', login!.iconKB, 'kB'],
     ['first paint', login!.firstPaint, 'references'],
     ['first control that reacts', login!.firstControl, 'references', 1],
   ])

@@ -121,9 +121,11 @@ export async function countCode(page: Page, untilMs: number) {
       .map(({ name, encodedBodySize }) => [name, encodedBodySize / 1000] as const)
       .reverse(),
   )
-  const kB = (ending: string) =>
-    [...sizes].reduce((sum, [name, size]) => (name.endsWith(ending) ? sum + size : sum), 0)
-  return { files: sizes.size, scriptKB: kB('.js'), styleKB: kB('.css') }
+  const kB = (kind: RegExp) =>
+    [...sizes].reduce((sum, [name, size]) => (kind.test(name) ? sum + size : sum), 0)
+  // The icons' outlines are no code, and no screen waits for them.
+  const icons = /\/icons-.*\.js$/
+  return { files: sizes.size, scriptKB: kB(/\.js$/) - kB(icons), styleKB: kB(/\.css$/), iconKB: kB(icons) }
 }
 
 async function load({ url, content = '', storageState }: Target) {
@@ -169,6 +171,7 @@ export async function measureLoads(targets: Target[], runs: number) {
       referenceMs: reference,
       scriptKB: of('scriptKB')!,
       styleKB: of('styleKB')!,
+      iconKB: of('iconKB')!,
       firstPaint: references('firstPaintMs'),
       firstControl: references('firstControlMs'),
       content: references('contentMs'),
