@@ -32,7 +32,7 @@ const readDrafts = (page: Page) =>
         const request = indexedDB.open('drafts')
         // The app has not made it yet, and finds none of this.
         request.onupgradeneeded = () => request.transaction!.abort()
-        request.onerror = () => resolve('')
+        request.addEventListener('error', () => resolve(''))
         request.onsuccess = () => {
           const drafts = request.result.transaction('forms').objectStore('forms').getAll()
           drafts.onsuccess = () => resolve(drafts.result.map(({ text }) => text).join())
