@@ -13,6 +13,7 @@ import { whenIdle } from '@/shell/idle'
 import { keepApp, leaveForeignAddress } from '@/shell/keptApp'
 import { loadAhead, loadQuietly } from '@/shell/lateCode'
 import { navigateTo, openLogin, reLaunch, topPage } from '@/shell/navigation'
+import { readDeviceId } from '@/shell/phone'
 import { watchLostPictures } from '@/shell/pictures'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { getItem, onStorageChange, setStorage } from '@/shell/storage'
@@ -87,6 +88,8 @@ export async function launch() {
   createPushEventListener()
   initAndroidPermission()
   whenIdle(dropOldCopies)
+  // Safari forgets it a week after it was last written.
+  whenIdle(readDeviceId)
   offerUnsavedForms()
   whenIdle(loadFeatures)
 }

@@ -53,19 +53,24 @@ test.each([
   expect(await second).toBe('module')
 })
 
-test('what index.html has asked for is not asked for again, unless it was lost', async () => {
+test('what index.html has asked for is not asked for again, unless it was lost or takes long', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
   const firstFiles = {
     '/page.js': Promise.resolve(new Response('code')),
     '/part.js': Promise.reject(new Error('offline')),
     '/login.js': Promise.resolve(new Response('', hotelPage)),
+    '/slow.js': new Promise(() => {}),
   }
   vi.stubGlobal('firstFiles', firstFiles)
   vi.resetModules()
   code = await import('./download')
-  const loading = load('page.js', 'part.js', 'login.js')
-  await vi.waitFor(() => expect([...requests.keys()].sort()).toEqual(['/login.js', '/part.js']))
+  const loading = load('page.js', 'part.js', 'login.js', 'slow.js')
+  await vi.advanceTimersByTimeAsync(1000)
+  expect([...requests.keys()].sort()).toEqual(['/login.js', '/part.js'])
   answer('part.js')
   answer('login.js')
+  await vi.advanceTimersByTimeAsync(15_000)
+  answer('slow.js')
   expect(await loading).toBe('module')
 })
 

@@ -27,19 +27,22 @@ const isCode = (response: Response) => response.ok && !isPage(response)
 /** What index.html has asked for before the app was there. */
 const { firstFiles = {} } = window as { firstFiles?: Record<string, Promise<Response>> }
 
+/** False also when it takes long: a request of the app's own sees whether anything arrives. */
 async function comesFirst(file: string, { signal }: AbortController) {
   const first = firstFiles[file]!
-  // The next try is a request of its own.
   delete firstFiles[file]
-  const givenUp = new Promise<false>(resolve => signal.addEventListener('abort', () => resolve(false)))
+  const givenUp = new Promise<false>(resolve => {
+    signal.addEventListener('abort', () => resolve(false))
+    setTimeout(resolve, STALL_MS, false)
+  })
   return Promise.race([first.then(isCode, () => false), givenUp])
 }
 
 async function fetchWhole(file: string, controller: AbortController, isAhead: boolean) {
+  if (firstFiles[file] && (await comesFirst(file, controller))) return
   const watchStall = () => setTimeout(() => controller.abort(), STALL_MS)
   let timer = watchStall()
   try {
-    if (firstFiles[file] && (await comesFirst(file, controller))) return
     const ask = (cache?: RequestCache) =>
       fetch(file, { cache, signal: controller.signal, priority: isAhead ? 'low' : 'high' })
     let response = await ask()
