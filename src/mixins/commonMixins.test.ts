@@ -1,8 +1,6 @@
 import { describe, expect, test } from 'vitest'
 import type { MenuPath, Permission } from '@/api/uac/rights'
 import { useMenu } from '@/store/modules/menu'
-import { _thousandBitSeparator } from '@/utils/numbers'
-import { showSum } from '@/utils/sums'
 import {
   _formatFloat,
   formatNull,
@@ -18,17 +16,8 @@ test.each([
   [showPrice(0), '-'],
   [showPrice('0.00'), '¥0.00'],
   [showPrice('', 0), 0],
-  [showSum('6000.000'), '￥6,000.00'],
-  [showSum('0.000'), '-'],
-  [showSum('1344.419889'), '￥1,344.42'],
   [showWeight('1,200'), '1,200kg'],
   [formatNull(0), '-'],
-  [_thousandBitSeparator(1234567.5), '1,234,567.5'],
-  [_thousandBitSeparator('-1234567'), '-1,234,567'],
-  [_thousandBitSeparator('1234.5678'), '1,234.5678'],
-  [_thousandBitSeparator(999), '999'],
-  [_thousandBitSeparator(0), '0'],
-  [_thousandBitSeparator(''), ''],
   [_formatFloat(2.345), 2.35],
   [_formatFloat(1.005), 1],
   [_formatFloat(-2.5, 0), -2],

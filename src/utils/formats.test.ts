@@ -1,7 +1,8 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { feedback } from '@/shell/feedback'
-import { formateTime, formatMoney, numFixed, numToMyriad, numVerity } from './numbers'
+import { _thousandBitSeparator, formateTime, formatMoney, numFixed, numToMyriad, numVerity } from './numbers'
 import { showTimePipe } from './showTimePipe'
+import { showSum } from './sums'
 import { vertify } from './vertify'
 
 test.each([
@@ -28,6 +29,15 @@ test.each([
   [formatMoney('-1234.500'), '-1,234.50'],
   [formatMoney('0.125'), '0.125'],
   [formatMoney(null), ''],
+  [showSum('6000.000'), '￥6,000.00'],
+  [showSum('0.000'), '-'],
+  [showSum('1344.419889'), '￥1,344.42'],
+  [_thousandBitSeparator(1234567.5), '1,234,567.5'],
+  [_thousandBitSeparator('-1234567'), '-1,234,567'],
+  [_thousandBitSeparator('1234.5678'), '1,234.5678'],
+  [_thousandBitSeparator(999), '999'],
+  [_thousandBitSeparator(0), '0'],
+  [_thousandBitSeparator(''), ''],
   [formateTime(59), '00:00:59'],
   [formateTime(3660), '01:01:00'],
   [formateTime(3725), '01:02:05'],
