@@ -104,6 +104,8 @@ describe.each(serviceNames)('%s', service => {
       ['报价单', 1],
       ['早', 2],
     ])
+    const unsent = [{ conversationId: `c2c_${LIN}`, showName: '林晓燕', count: 2 }]
+    expect(shen.kit.listUnsent()).toEqual(unsent)
     await shen.kit.unInitSDK()
 
     const again = await openPhone(SHEN, true)
@@ -111,6 +113,7 @@ describe.each(serviceNames)('%s', service => {
     again.comeBack()
     const countSent = () => again.messages.filter(({ type }) => type === 'onMessageSent').length
     await vi.waitFor(() => expect(countSent()).toBe(3))
+    expect(again.kit.listUnsent()).toEqual([])
     expect(await read(await openPhone(LIN), SHEN)).toEqual(['今天有效', '52.5 一公斤', '报价单', '早'])
   })
 

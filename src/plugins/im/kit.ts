@@ -103,6 +103,7 @@ export function createKit(service: Service): TimKit {
     },
     getLoginStatus: () => ({ loginStatus }),
     getLoginUser: () => session?.userId ?? '',
+    listUnsent: () => session?.listUnsent() ?? [],
     setAPNS: async () => noPush,
     setOfflinePushConfig: async () => noPush,
 

@@ -215,6 +215,8 @@ export async function openOutbox({ vault, whenConnected, send, upload, onChanged
       if (item) remove(item)
       return !!item
     },
+    /** The chat of each message that is still to go out. */
+    waiting: () => unrefused().map(({ kept }) => conversationOf(kept.target)),
     /** Newest first. */
     of: (conversationId: string): TimMessage[] =>
       [...pending.values()]

@@ -247,6 +247,14 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
       const kept = copy.conversations.get(id)
       return kept && present(kept)
     },
+    listUnsent() {
+      const chats = outbox.waiting()
+      return [...new Set(chats)].map(id => ({
+        conversationId: id,
+        showName: copy.conversations.get(id)?.showName ?? '',
+        count: chats.filter(other => other === id).length,
+      }))
+    },
     started: () => whenSynced(FIRST_SYNC_MS),
     /** Before its first sync the phone does not know the conversations: it tries the line again. */
     retrySync() {

@@ -277,6 +277,8 @@ export interface TimKit {
   getLoginStatus(): { loginStatus: number }
   /** At once: the signed-in user's id, or an empty text. */
   getLoginUser(): string
+  /** At once: the chats in which own messages still wait to go out, and how many. `logout` loses them. */
+  listUnsent(): { conversationId: string; showName: string; count: number }[]
   /** Registers an iPhone for offline push. */
   setAPNS(args: { businessId: string | number }): Promise<TimAnswer>
   /** Registers any other phone for offline push. */
