@@ -19,7 +19,7 @@ import {
   waitForAllCode,
   watchCall,
 } from './fixtures.ts'
-import { conversation, say } from './helpers/chat.ts'
+import { chatField, conversation, say } from './helpers/chat.ts'
 
 const LOGIN = '/pages/login/login'
 
@@ -157,3 +157,40 @@ for (const [state, sentence] of [
     await expect(screen(page).getByPlaceholder('说几句吧')).toBeVisible()
     expect(warnings).toBe(1)
   })
+
+test('what is written after the databases have died outlasts the app, which is loaded anew in a quiet moment', async ({
+  page,
+  context,
+  sandbox,
+}) => {
+  let isAway = false
+  let line: WebSocketRoute | undefined
+  await page.routeWebSocket(/\/im$/, socket => {
+    line = socket
+    return isAway ? socket.close() : void socket.connectToServer()
+  })
+  await page.clock.install()
+  await signIn(page, SHEN)
+  await conversation(page, '林晓燕').first().click()
+  await expect(screen(page).locator('[data-key]').first()).toBeVisible()
+
+  // An iPhone that has slept loses the connection alone, here all databases go.
+  const devtools = await context.newCDPSession(page)
+  const { origin } = new URL(page.url())
+  await devtools.send('Storage.clearDataForOrigin', { origin, storageTypes: 'indexeddb' })
+  isAway = true
+  await line!.close()
+  await say(page, '明早八点到货')
+  await chatField(page).fill('还有两柜')
+  await page.clock.fastForward(60_000)
+  await expect(chatField(page)).toHaveValue('还有两柜')
+
+  const restarted = page.waitForEvent('domcontentloaded')
+  await page.goBack()
+  isAway = false
+  await restarted
+  await conversation(page, '林晓燕').first().click()
+  await expect(chatField(page)).toHaveValue('还有两柜')
+  const sent = () => sandbox.state.im.chats.get('20001-20002')!.messages.map(({ content }) => content)
+  await expect.poll(() => JSON.stringify(sent())).toContain('明早八点到货')
+})

@@ -5,7 +5,7 @@ import { keepSessionWith } from '@/api/http'
 import { initAndroidPermission } from '@/hooks/usePremission'
 import type { Route } from '@/pages'
 import { reloadUser, resumeSession } from '@/pages/login/utils/login'
-import { dropOldCopies } from '@/shell/databases'
+import { forgetDatabases } from '@/shell/databases'
 import { on } from '@/shell/events'
 import { reportUnexpected } from '@/shell/expected'
 import { showToast } from '@/shell/feedback'
@@ -87,7 +87,7 @@ export async function launch() {
   await openFirstPage().catch(reportUnexpected)
   createPushEventListener()
   initAndroidPermission()
-  whenIdle(dropOldCopies)
+  whenIdle(forgetDatabases)
   // Safari forgets it a week after it was last written.
   whenIdle(readDeviceId)
   offerUnsavedForms()

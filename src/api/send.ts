@@ -1,6 +1,7 @@
 /** One request over the network, without a login. */
 import getConfig from '@/config'
 import { Handled } from '@/shell/expected'
+import { countTransfer } from '@/shell/network'
 import type { EndpointOptions, RequestHeaders } from './endpoint'
 import type { ApiEnvelope } from './envelope'
 
@@ -47,7 +48,10 @@ export function addressOf(path: string, params: object = {}) {
   return url
 }
 
-export async function send(
+export const send = (url: URL, options: RequestOptions, body?: object) =>
+  countTransfer(exchange(url, options, body))
+
+async function exchange(
   url: URL,
   { method = 'GET', headers = {}, timeoutMs = TIMEOUT_MS }: RequestOptions,
   body?: object,

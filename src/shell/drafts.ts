@@ -2,12 +2,12 @@
  * What forms hold that is not saved yet. It outlasts the app, which a phone short of memory ends while its camera is
  * open, and goes with the session.
  */
-import { openDB, type IDBPDatabase } from 'idb'
 import type { Route } from '@/pages'
 import { DRAFTS_DATABASE } from './databases'
 import { showModal } from './feedback'
 import { keepTemporary, readFile } from './files'
 import { navigateTo } from './navigation'
+import { hasDatabase, openDatabase, type Database } from './openDatabase'
 import { onSessionEnd } from './sessionEnd'
 import { getItem } from './storage'
 
@@ -23,18 +23,9 @@ interface Draft {
   text: string
 }
 
-let opened: Promise<IDBPDatabase> | undefined
-
-/** Closes itself when `forgetDatabases` deletes it, and opens anew at the next call. */
-const database = () =>
-  (opened ??= openDB(DRAFTS_DATABASE, 1, {
-    upgrade: created => ['forms', 'files'].forEach(store => created.createObjectStore(store)),
-    blocking: (_current, _next, event) => {
-      opened = undefined
-      ;(event.target as IDBDatabase).close()
-    },
-    terminated: () => (opened = undefined),
-  }))
+const tables = ['forms', 'files'] as const
+let opened: Promise<Database<(typeof tables)[number]>> | undefined
+const database = () => (opened ??= openDatabase(DRAFTS_DATABASE, tables, tables))
 
 const run = `${Date.now()} ${Math.random()}`
 const lockOf = (run: string) => `forms of ${run}`
@@ -59,7 +50,10 @@ function tellNone(error: Error): Draft[] {
 const open = new Set<string>()
 let lastId = 0
 // A login that has expired closes them, and leaves their drafts to the same user.
-onSessionEnd(() => open.clear())
+onSessionEnd(() => {
+  open.clear()
+  opened = undefined
+})
 
 /** By draft and path. */
 const fileKey = (id: string, path: string) => `${id} ${path}`
@@ -68,23 +62,19 @@ const filesOf = (id: string) => IDBKeyRange.bound(fileKey(id, ''), fileKey(id, '
 const pathsIn = (text: string) => new Set(text.match(/blob:[^"\\]+/g))
 
 async function findLeft(): Promise<Draft[]> {
-  // Looking must not create the database.
-  if (!(await indexedDB.databases()).some(({ name }) => name === DRAFTS_DATABASE)) return []
+  if (!(await hasDatabase(DRAFTS_DATABASE))) return []
   const locks = await navigator.locks?.query()
   const isOpen = ({ id, run: holder }: Draft) =>
     holder === run ? open.has(id) : locks?.held?.some(({ name }) => name === lockOf(holder))
-  const drafts: Draft[] = await (await database()).getAll('forms')
+  const drafts = await (await database()).all<Draft>('forms')
   return drafts.filter(draft => draft.userId === getItem('userId') && !isOpen(draft))
 }
 
-async function remove(id: string) {
-  const stores = (await database()).transaction(['forms', 'files'], 'readwrite')
-  await Promise.all([
-    stores.objectStore('forms').delete(id),
-    stores.objectStore('files').delete(filesOf(id)),
-    stores.done,
+const remove = async (id: string) =>
+  (await database()).write([
+    ['forms', id],
+    ['files', filesOf(id)],
   ])
-}
 
 /** The draft of one open form. */
 export function openDraft(url: Route) {
@@ -99,7 +89,7 @@ export function openDraft(url: Route) {
     if (kept.has(path)) return
     kept.add(path)
     const file = await readFile(path)
-    await (await database()).put('files', file, fileKey(id, path))
+    await (await database()).write([['files', fileKey(id, path), file]])
   }
 
   async function keep(content: object, title: string) {
@@ -110,7 +100,7 @@ export function openDraft(url: Route) {
     const text = JSON.stringify(content)
     await Promise.all(Array.from(pathsIn(text), path => keepFile(path).catch(tellLost)))
     const store = await database()
-    if (isKept) await store.put('forms', { id, url, title, userId, run, text } satisfies Draft, id)
+    if (isKept) await store.write([['forms', id, { id, url, title, userId, run, text } satisfies Draft]])
   }
 
   async function drop() {
@@ -126,7 +116,7 @@ export function openDraft(url: Route) {
     if (!left) return undefined
     let { text } = left
     for (const path of pathsIn(text)) {
-      const file = (await (await database()).get('files', fileKey(left.id, path))) as File | undefined
+      const file = await (await database()).get<File>('files', fileKey(left.id, path))
       if (file) text = text.replaceAll(path, keepTemporary(file))
     }
     await remove(left.id)

@@ -20,3 +20,12 @@ export function waitForRetry(pauseMs: number) {
     }
   })
 }
+
+let transfers = 0
+/** Whether loading the page anew would cut something off. */
+export const isTransferring = () => transfers > 0
+
+export function countTransfer<T>(transfer: Promise<T>) {
+  transfers++
+  return transfer.finally(() => transfers--)
+}

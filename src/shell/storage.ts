@@ -33,6 +33,18 @@ export function setStorage(key: string, value: unknown) {
   })
 }
 
+/** For what may be too large for it: false when it was not taken. */
+export function tryStorage(key: string, value: unknown) {
+  try {
+    localStorage.setItem(key, JSON.stringify(value))
+    return true
+  } catch {
+    return false
+  }
+}
+
+export const keysOfStorage = () => withStorage(storage => Object.keys(storage)) ?? []
+
 /** What is stored under the key; the empty text when nothing is. */
 export function getStorage<T = unknown>(key: string): T | '' {
   const text = unsaved.get(key) ?? withStorage(storage => storage.getItem(key))

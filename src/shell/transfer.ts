@@ -1,4 +1,5 @@
 import { keepTemporary, readFile } from './files'
+import { countTransfer } from './network'
 import { PlatformRefusal } from './refusal'
 
 /** From 0 to 100. */
@@ -22,14 +23,15 @@ function send(request: XMLHttpRequest, body?: FormData) {
     timer = setTimeout(() => request.abort(), SILENCE_MS)
   }
   for (const way of [request, request.upload]) way.addEventListener('progress', wait)
-  return new Promise<XMLHttpRequest>((resolve, reject) => {
+  const answer = new Promise<XMLHttpRequest>((resolve, reject) => {
     const fail = () => reject(new PlatformRefusal('request:fail no connection'))
     request.addEventListener('load', () => resolve(request))
     request.addEventListener('error', fail)
     request.addEventListener('abort', fail)
     request.send(body)
     wait()
-  }).finally(() => clearTimeout(timer))
+  })
+  return countTransfer(answer).finally(() => clearTimeout(timer))
 }
 
 /** A multipart upload of one file; `data` is the body of the answer. */

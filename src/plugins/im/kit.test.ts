@@ -155,7 +155,7 @@ describe.each(serviceNames)('%s', service => {
     // Whoever logs out leaves nothing for the next one, nor does a login that ran out before the app started.
     await offline.unInitSDK()
     await openOffline().logout()
-    expect((await indexedDB.databases()).filter(({ name }) => name === `im-${SHEN}`)).toEqual([])
+    await vi.waitFor(async () => expect(await indexedDB.databases()).toEqual([]))
   })
 
   test('a second phone puts the first offline, and the first stays there', async () => {

@@ -1,11 +1,11 @@
 import { nameCall } from '@/api/endpoint'
+import { forgetDatabases } from '@/shell/databases'
 import { createEvents } from '@/shell/events'
 import { LoginStatus, TimCode, type TimKit, type TimSdkEvent, type TimTarget } from './types'
 import { createDrafts } from './drafts'
 import { served, type Operations } from './protocol'
 import type { Service } from './service'
 import { openSession, type KitEvents, type Session } from './session'
-import { clearVaults } from './vault'
 
 const done = { code: TimCode.ok }
 const notLoggedIn = { code: TimCode.notLoggedIn, errMsg: '未登录' }
@@ -38,7 +38,7 @@ export function createKit(service: Service): TimKit {
     session = undefined
     loginStatus = LoginStatus.loggedOut
     drafts.clear()
-    if (isForgotten) await clearVaults()
+    if (isForgotten) await forgetDatabases()
   }
 
   const forwarded = Object.fromEntries(

@@ -1,0 +1,85 @@
+import 'fake-indexeddb/auto'
+import { IDBFactory } from 'fake-indexeddb'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { openDatabase } from './openDatabase'
+import { endSession } from './sessionEnd'
+import { takeSpares } from './spares'
+import { clearStorage } from './storage'
+
+const open = () => openDatabase('im-1', ['sent', 'unsent'], ['unsent'])
+
+beforeEach(() => {
+  clearStorage()
+  vi.stubGlobal('indexedDB', new IDBFactory())
+  vi.spyOn(console, 'warn').mockImplementation(() => undefined)
+})
+afterEach(() => void vi.restoreAllMocks())
+
+/** As iOS does while the app sleeps: what was written stays, and each later use is refused. */
+function endDatabases() {
+  const refuse = () => {
+    throw new DOMException('gone', 'InvalidStateError')
+  }
+  const dying = [vi.spyOn(IDBDatabase.prototype, 'transaction'), vi.spyOn(IDBFactory.prototype, 'open')]
+  for (const method of dying) method.mockImplementation(refuse)
+  return () => dying.forEach(method => method.mockRestore())
+}
+
+test('what is entered after the databases have died is there after the next start, files too', async () => {
+  const before = await open()
+  await before.write([
+    ['unsent', 'a', '早'],
+    ['unsent', 'b', '晚'],
+    ['sent', 'x', '旧'],
+  ])
+  const startAnew = endDatabases()
+  const photo = new File(['牛腱'], 'beef.jpg', { type: 'image/jpeg' })
+  await before.write([['unsent', 'c 1', { text: '看货', photo }]])
+  await before.write([
+    ['unsent', 'a', '早上好'],
+    ['unsent', 'b'],
+    ['sent', 'x', '新'],
+  ])
+  expect(await before.all('unsent')).toHaveLength(2)
+  await vi.waitFor(() => expect(localStorage).toHaveLength(3))
+  const spares = new Map(takeSpares('im-1').entries.map(([, key, value]) => [key, value]))
+  const { photo: kept } = spares.get('c 1') as { photo: File }
+  expect([kept.name, kept.type, await kept.text()]).toEqual(['beef.jpg', 'image/jpeg', '牛腱'])
+
+  startAnew()
+  for (let start = 0; start < 2; start++) {
+    const after = await open()
+    const keys = [
+      ['unsent', 'a'],
+      ['unsent', 'b'],
+      ['sent', 'x'],
+    ] as const
+    expect(await Promise.all(keys.map(([table, key]) => after.get(table, key)))).toEqual([
+      '早上好',
+      undefined,
+      '旧',
+    ])
+    expect(await after.get('unsent', 'c 1')).toMatchObject({ text: '看货' })
+    expect(localStorage).toHaveLength(0)
+  }
+})
+
+test('after the logout nothing more is kept', async () => {
+  const database = await open()
+  endDatabases()
+  await endSession()
+  await database.write([['unsent', 'a', '早']])
+  await new Promise(resolve => setTimeout(resolve, 20))
+  expect(localStorage).toHaveLength(0)
+})
+
+test('without an answer from the database the app goes on from memory', async () => {
+  vi.useFakeTimers()
+  vi.spyOn(indexedDB, 'open').mockReturnValue({ addEventListener() {} } as never)
+  const opening = open()
+  await vi.advanceTimersByTimeAsync(3100)
+  vi.useRealTimers()
+  const database = await opening
+  await database.write([['unsent', 'a', '早']])
+  expect([await database.get('unsent', 'a'), await database.all('sent')]).toEqual(['早', []])
+})
