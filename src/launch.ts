@@ -43,7 +43,7 @@ function leaveReplacedSession() {
 function offerUnsavedForms() {
   let offeredTo = ''
   onSessionEnd(() => (offeredTo = ''))
-  const offer = () => loadAhead(() => import('@/shell/drafts')).then(drafts => drafts.offerDrafts())
+  const offer = () => loadAhead(() => import('@/shell/drafts')).then(drafts => drafts.offerDrafts(openWith))
   watch(
     () => (topPage()?.entry.isTabBar ? useUserInfo().userId : ''),
     userId => {

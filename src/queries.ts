@@ -241,12 +241,7 @@ type Business = Pages<
     'stock/fetures/form': PurchaseForm
     'stock/fetures/view': Shown
     'stock/fetures/supplementForm': Shown
-    'stock/fetures/stateChange': Shown & {
-      version?: number
-      isNeedJr?: Flag
-      depositAmount?: Figure
-      finalPaymentAmount?: Figure
-    }
+    'stock/fetures/stateChange': Shown & { isNeedJr?: Flag }
     'stock/returnPurchase/form': PurchaseForm & { pageType?: ReturnedOrder }
     'stock/returnPurchase/view': Shown
     'store/revision/form': Edited & { editType?: RouteCode<'AdjustmentEditType'> }

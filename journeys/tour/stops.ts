@@ -237,7 +237,7 @@ function businessStops(state: State) {
     '/pages/information/stock/returnPurchase/view': view('purchaseReturn'),
     '/pages/information/stock/fetures/view': withId(contract.id),
     '/pages/information/stock/fetures/supplementForm': withId(contract.id),
-    '/pages/information/stock/fetures/stateChange': { query: { id: contract.id, version: contract.version } },
+    '/pages/information/stock/fetures/stateChange': { query: { id: contract.id } },
     '/pages/information/offer/report/view': {
       query: { id: books.offerReports[0]!.id, listType: ReportViewer.approver },
     },

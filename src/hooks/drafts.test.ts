@@ -41,7 +41,7 @@ it('what was typed outlasts the app, and is offered at the next start', async ()
   await stored()
 
   const next = await startApp()
-  void next.drafts.offerDrafts()
+  void next.drafts.offerDrafts(vi.fn())
   await opened()
   await vi.waitFor(() => expect(next.feedback.modals).toHaveLength(1))
   const { form: again } = await next.openForm()

@@ -8,14 +8,23 @@ const readRow = (row: Element) =>
     ...Array.from(row.querySelectorAll<HTMLInputElement>('input, textarea'), field => field.value),
   ].join(' ')
 
-/** Marks the rows of the page on top that read otherwise after `change`. Answers whether there are any. */
-export async function markChanges(change: () => unknown) {
-  const earlier = new Map(Array.from(document.querySelectorAll(ROWS), row => [row, readRow(row)]))
-  change()
-  await nextTick()
+const readRows = () => new Map(Array.from(document.querySelectorAll(ROWS), row => [row, readRow(row)]))
+
+/**
+ * Marks the rows of the page on top that read otherwise after one of the steps, and answers whether there are any. Where
+ * two have changed the same, the first step shows what the last one takes away again.
+ */
+export async function markChanges(...steps: (() => unknown)[]) {
+  const earlier = readRows()
+  const changed = new Set<Element>()
+  for (const step of steps) {
+    step()
+    await nextTick()
+    for (const [row, text] of readRows()) if (earlier.get(row) !== text) changed.add(row)
+  }
   const rows = Array.from(document.querySelectorAll(ROWS))
-  for (const row of rows) row.toggleAttribute('data-changed', earlier.get(row) !== readRow(row))
-  const first = rows.find(row => row.hasAttribute('data-changed'))
+  for (const row of rows) row.toggleAttribute('data-changed', changed.has(row))
+  const first = rows.find(row => changed.has(row))
   first?.scrollIntoView({ block: 'center' })
   return Boolean(first)
 }

@@ -1,31 +1,32 @@
-import { computed, nextTick, reactive, ref } from 'vue'
-import { isAccepted, type ApiEnvelope } from '@/api/envelope'
+import { computed, nextTick, reactive, ref, shallowRef, watchEffect } from 'vue'
+import { isAccepted, noResult, type ApiEnvelope } from '@/api/envelope'
+import { RequestFailure } from '@/api/http'
 import { showToast } from '@/shell/feedback'
 import { onBackPress, usePage } from '@/shell/page'
 import { findFault, type Check } from '@/utils/checks'
-import { copyOf, holdsChanges, mergeChanges, putInto } from '@/utils/merge'
-import { changedMeanwhile, LEFT_BEHIND, MAYBE_SAVED, maybeSaved } from './formTexts'
+import { copyOf, isAlike, mergeChanges, putInto } from '@/utils/merge'
+import { checkAnswer } from '@/utils/refusals'
+import { next, type Deed, type FormEvent, type FormState, type Order } from './formState'
+import * as texts from './formTexts'
 import { markChanges } from './markChanges'
 import { markFault, showFault } from './showFault'
 import type { Confirmation } from './useConfirm'
 import { useFieldCheck } from './useFieldCheck'
 import { useFormDraft } from './useFormDraft'
-import { useRecord, type LoadState } from './useRecord'
+import type { LoadState } from './useRecord'
 import { useSubmit, type SendOptions, type Submitter } from './useSubmit'
 import { useUnloadWarning } from './useUnloadWarning'
 
 type Awaitable<Value> = Value | Promise<Value>
-/** What the user has answered before one save: it may be sent again, on top of a colleague's change. */
-type Answers = Map<string, boolean | undefined>
 
 /** What a tap on "save" goes through, in this order. */
-export interface SaveSteps<Data, Saved> extends SendOptions {
+export interface SaveSteps<Data, Saved> extends Omit<SendOptions, 'creates'> {
+  /** Tells this way to save from the form's others, also after a restart: "keep" for a draft. */
+  deed?: Deed
   checks?: Check<Data>[] | ((data: Data) => Awaitable<Check<Data>[]>)
   /** Asks the user (`confirm`) or the gateway (`send`) what has to be asked first. Only true goes on. */
   beforeSave?: (data: Data, submitter: Submitter) => Awaitable<boolean | void>
   save: (data: Data) => Promise<ApiEnvelope<Saved>>
-  /** Whether a second save would write a second record. By default: when the form has no `load`. */
-  creates?: boolean
   /** For a save that does more than keep the fields: whether the record, read again, shows that done. */
   isDoneIn?: (record: Data) => boolean
   /** For gateways that answer 200 without having saved. */
@@ -46,6 +47,14 @@ export interface FormOptions<Data, Saved, Loaded> extends SaveSteps<Data, Saved>
   load?: () => Promise<ApiEnvelope<Loaded>>
   /** The fields that a loaded record gives the form; by default its own. */
   open?: (record: Loaded & {}) => Partial<Data>
+  /** Whether a save creates a record, and a second one another. By default: when the form has no `load`. */
+  creates?: boolean
+  /** Works out, in place, what follows from the rest: amounts, a total. It is never taken from a draft or a colleague. */
+  derive?: (data: Data) => void
+  /** For a new record: reads again what it stands on (debts, stock), and answers the fields that this changes. */
+  renew?: (data: Data) => Promise<Partial<Data> | undefined>
+  /** What a record that somebody has deleted must lose to go on as a new one: its number, its version. */
+  asNew?: (data: Data) => Partial<Data>
   /** What is loaded is saved nowhere yet, so the form counts as changed: a return made from an order. */
   isUnsaved?: boolean
   /** Two of them differ when the user has changed the form in between. */
@@ -56,6 +65,8 @@ export interface FormOptions<Data, Saved, Loaded> extends SaveSteps<Data, Saved>
   staysOpen?: boolean
   /** For what a later start of the app has no use for: a code from a message, say. */
   hasDraft?: boolean
+  /** What it is about, when the route doesn't say: a draft belongs to it. By default the question that opened the page. */
+  subject?: unknown
 }
 
 /** What the frame around any form's fields needs of it. */
@@ -69,6 +80,8 @@ export interface FormStatus {
 
 export interface Form<Data, Saved> extends FormStatus, Pick<Submitter, 'run' | 'wait' | 'send' | 'confirm'> {
   readonly data: Data
+  /** A save creates a record: a new form, or one whose record somebody has deleted. */
+  readonly isNew: boolean
   /** A second button's save, which differs in some steps. */
   submitWith: (steps: Partial<SaveSteps<Data, Saved>>) => Promise<void>
   /** What the form holds now is no change of the user's: defaults that came late, say. */
@@ -77,13 +90,22 @@ export interface Form<Data, Saved> extends FormStatus, Pick<Submitter, 'run' | '
   reset: () => Promise<void>
 }
 
+interface OlderDraft<Data> {
+  data: Data
+  base: Data
+  mayExist: boolean
+}
+
+/** The main button's. */
+const SAVE = 'save'
+
 /** A field that was typed into and emptied again has not changed. */
 const fingerprintOf = (data: object) =>
   JSON.stringify(data, (_, value: unknown) => (value === null || value === '' ? undefined : value))
 
 /**
- * Every form of the app. It can't be saved before its record is there, one tap is one save, and a save that fails
- * keeps what was typed. When the record has changed meanwhile, the form reads it again, below what was typed.
+ * Every form of the app. It can't be saved before its record is there, one tap is one save, and what was typed stays
+ * until the gateway has it. The rules are those of `formState.ts`; here they meet the screen, the phone and the gateway.
  *
  *   const form = useForm({
  *     create: (): StorageRecord => ({ storageName: null }),
@@ -98,34 +120,210 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
   const {
     create,
     open,
+    derive,
+    renew,
+    asNew,
+    creates = !options.load,
+    isUnsaved = false,
     fingerprint = fingerprintOf,
     confirmLeave,
     staysOpen = false,
     hasDraft = !staysOpen,
+    subject,
   } = options
   type Steps = SaveSteps<Data, Saved>
   const page = usePage()
   const submitter = useSubmit()
-  const { isBusy, isWaiting, run, wait, send, doubt, confirm } = submitter
+  const { isBusy, isWaiting, run, wait, send, deliver, confirm } = submitter
   const checkFields = useFieldCheck(!options.load)
   const data = reactive(create()) as Data
+  if (derive) watchEffect(() => derive(data))
 
-  const unchanged = ref<string>()
-  const isSaved = ref(false)
+  const state = shallowRef<FormState<Data>>({
+    phase: 'loading',
+    isNew: creates,
+    base: copyOf(data),
+    mine: copyOf(data),
+  })
+  const loadState = ref<LoadState>('loading')
+  const unchanged = computed(() => fingerprint(state.value.base))
   const isChanged = computed(
-    () => unchanged.value !== undefined && !isSaved.value && fingerprint(data) !== unchanged.value,
+    () =>
+      loadState.value === 'ready' &&
+      state.value.phase !== 'saved' &&
+      (isUnsaved || fingerprint(data) !== unchanged.value),
   )
+  const isDoubted = () => Boolean(state.value.doubted ?? state.value.sending)
 
-  /** The record as it was read last, and the form that it gave: what differs from that is the user's. */
-  let held = ''
-  let base = copyOf(data)
-  const openRecord = (record: Loaded & {}): Partial<Data> => (open ? open(record) : record)
+  const draft = hasDraft
+    ? useFormDraft<FormState<Data>>({
+        read: () => (isChanged.value || isDoubted() ? { ...state.value, mine: data } : undefined),
+        isDoubted,
+        isLoading: () => loadState.value !== 'ready',
+        isSaving: () => isBusy.value,
+        subject,
+      })
+    : undefined
+
+  /** The save that was tapped last, the gateway's words against it, and what it has saved. */
+  let steps: Steps = options
+  let reason = ''
+  let saved: Saved | null = null
+  /** What the user has answered before it: he is asked once, also when it is sent again on top of a colleague's change. */
+  let answers = new Map<string, boolean | undefined>()
+  /** By their names: a doubted save may be another than the one that is tapped now. */
+  const known = new Map<Deed, Steps>([[SAVE, options]])
+
+  /** An earlier form has left this one's content. */
+  let isRestored = false
+  /** The record as it came last, and whether its changes stand out on the screen. */
+  let held: string | undefined
+  let areMarked = false
+  /** Asked for while the phone still looks for a draft. */
+  let coming: Promise<ApiEnvelope<Loaded>> | undefined
+  let isLeaving = false
+
+  async function act(event: FormEvent<Data>): Promise<void> {
+    derive?.(data)
+    const before = { ...state.value, mine: copyOf(data) }
+    const [after, orders] = next(before, event, derive)
+    state.value = after
+    if (event.type === 'read') await show(before, after)
+    for (const order of orders) await carryOut[order]()
+  }
+
+  /** What the user typed stands there first, so that the rows which others have changed can be marked. */
+  async function show(before: FormState<Data>, { base, mine }: FormState<Data>) {
+    const put = (content: Data) => putInto(data, copyOf(content))
+    if (loadState.value !== 'ready' && !isRestored) return put(mine)
+    loadState.value = 'ready'
+    await nextTick()
+    if (!page.isShown()) return put(mine)
+    const theirs = mergeChanges(before.base, before.mine, base, 'fresh')
+    areMarked = await markChanges(
+      () => put(theirs),
+      () => put(mine),
+    )
+  }
+
+  async function read(): Promise<FormEvent<Data>> {
+    const { phase, isNew, cause, doubted, base } = state.value
+    const fields = isNew && renew && (await renew(copyOf(data)))
+    if (fields) {
+      const mine = { ...copyOf(data), ...fields }
+      return { type: 'read', record: base, mine, isSame: isAlike(mine, data) }
+    }
+    // A record that was deleted, and goes on as a new one, has nothing to read either.
+    if (!options.load || isNew !== creates)
+      return phase === 'loading' ? { type: 'read', record: base } : { type: 'unread' }
+    const answer = await (coming ?? options.load())
+    if (!isAccepted(answer) || !answer.result) {
+      checkAnswer(isAccepted(answer) ? noResult : answer, { isSilent: cause === 'refused' })
+      return { type: asNew && !isNew && (phase !== 'loading' || isRestored) ? 'gone' : 'unread' }
+    }
+    const text = JSON.stringify(answer.result)
+    const isSame = text === held
+    held = text
+    const record = { ...base, ...(open ? open(answer.result) : answer.result) } as Data
+    const isDone = doubted && (known.get(doubted.deed)?.isDoneIn?.(record) ?? true)
+    return { type: 'read', record, isSame, isDone }
+  }
+
+  async function isReady() {
+    const { checks = [], beforeSave } = steps
+    const fault = findFault(Array.isArray(checks) ? checks : await checks(data), data) ?? checkFields()
+    if (fault) return void showFault(fault)
+    async function confirmOnce(confirmation: Confirmation) {
+      const question = JSON.stringify(confirmation)
+      const answer = answers.get(question) ?? (await confirm(confirmation))
+      answers.set(question, answer)
+      return answer
+    }
+    return !beforeSave || beforeSave(data, { ...submitter, confirm: confirmOnce })
+  }
+
+  async function sendData() {
+    const outcome = await deliver(() => steps.save(data), steps)
+    if (outcome.type === 'accepted') {
+      saved = outcome.answer.result
+      const verdict = (await steps.review?.(saved, submitter)) ?? 'saved'
+      return act(verdict === 'saved' ? { type: 'accepted', staysOpen } : { type: verdict })
+    }
+    if (outcome.type === 'refused') {
+      reason = outcome.answer.message
+      if (reason && page.isShown()) markFault(reason)
+    }
+    if (outcome.type !== 'unsent') void steps.readAgain?.()
+    // Sent again, it does the same.
+    const isHarmless = outcome.type === 'lost' && !state.value.isNew && !options.load
+    return act({ type: isHarmless ? 'unsent' : outcome.type })
+  }
+
+  const ask = async (confirmation: Confirmation) =>
+    act({ type: (await confirm(confirmation)) ? 'yes' : 'no' })
+
+  const carryOut: Record<Order, () => unknown> = {
+    async read() {
+      const reading = state.value.phase === 'loading' ? read() : wait(read, '正在核对')
+      const event = await reading.catch((error: unknown): FormEvent<Data> => {
+        if (error instanceof RequestFailure) return { type: 'unread' }
+        throw error
+      })
+      return act(event)
+    },
+    prepare: async () => act({ type: (await isReady()) ? 'ready' : 'stopped' }),
+    keep: () => draft?.keep(),
+    send: sendData,
+    forget() {
+      isRestored = false
+      return draft?.forget()
+    },
+    finish() {
+      const { savedText = '提交成功', afterSave } = steps
+      if (savedText) showToast(savedText)
+      return afterSave ? afterSave(saved, data) : staysOpen || page.back()
+    },
+    back: () => page.back(),
+    becomeNew: () => void Object.assign(data, asNew!(data)),
+    askLeave: () => void (isLeaving = true),
+    askLeaveInDoubt: async () => (await confirm(texts.leaveInDoubt)) && page.back(),
+    askMaybeSaved: () => ask(texts.resendAnyway),
+    askChanged: () => ask(texts.changedMeanwhile(reason, areMarked)),
+    askGone: () => ask(texts.goneMeanwhile(reason)),
+    tellRestored: () => showToast(texts.restored(areMarked)),
+    tellArrived: () => showToast(texts.ARRIVED),
+    tellUnsaved: () => showToast(texts.UNSAVED, 3000, false),
+    tellUnknown: () => showToast(texts.MAYBE_SAVED, 3000, false),
+  }
+
+  /** Earlier versions of the app kept other fields. */
+  function readDraft(left: FormState<Data> | OlderDraft<Data>): FormState<Data> {
+    if (!('data' in left)) return left
+    const { data: mine, base, mayExist } = left
+    return { ...state.value, base, mine, ...(mayExist && { doubted: { deed: SAVE, data: mine } }) }
+  }
+
+  async function load() {
+    loadState.value = 'loading'
+    coming = options.load?.()
+    coming?.catch(() => {})
+    const left = await draft?.take()
+    if (left) {
+      isRestored = true
+      state.value = next(readDraft(left), { type: 'started' })[0]
+      putInto(data, copyOf(state.value.mine))
+    }
+    await carryOut.read()
+    coming = undefined
+    loadState.value = state.value.phase === 'loading' ? 'failed' : 'ready'
+    if (loadState.value === 'ready' && !isRestored) await markUnchanged()
+  }
+  void load()
 
   /** After the next drawing: what fields fill in when they appear is no change of the user's. */
   async function markUnchanged() {
     await nextTick()
-    base = copyOf(data)
-    unchanged.value = fingerprint(data)
+    await act({ type: 'drawn' })
   }
 
   function reset() {
@@ -134,157 +332,48 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     return markUnchanged()
   }
 
-  const record = useRecord(
-    () => options.load!(),
-    loaded => {
-      held = JSON.stringify(loaded)
-      Object.assign(data, openRecord(loaded))
-    },
-  )
-  const { state } = record
-
-  async function load() {
-    if (options.load) await record.load()
-    else state.value = 'ready'
-    if (state.value !== 'ready') return
-    await markUnchanged()
-    if (options.isUnsaved) unchanged.value = ''
-    await restore()
-  }
-
-  /** A new record that was sent without an answer. */
-  let mayExist = false
-  const draft =
-    hasDraft &&
-    useFormDraft(
-      () => (isChanged.value ? { data, base, mayExist } : undefined),
-      () => isBusy.value,
-    )
-
-  /** Goes on with what an earlier form of this route has left: the app was ended, or a save failed after the user had gone. */
-  async function restore() {
-    const left = draft && (await draft.take())
-    if (!left) return
-    putInto(data, options.load ? mergeChanges(left.base, left.data, copyOf(data)) : left.data)
-    if (left.mayExist) doubt(true)
-    showToast('已恢复上次没有保存的内容')
-  }
-  void load()
-
-  /** A save without an answer: whether it has arrived only the record can tell. */
-  let doubted: Steps | undefined
-
-  /** Reads the record again after a save that failed, and puts what was typed on top of it. */
-  async function lookAgain(reason = ''): Promise<'unknown' | 'same' | 'saved' | 'changed' | 'agreed'> {
-    const answer = await send(() => options.load!(), { waitText: '正在核对', isSilent: Boolean(reason) })
-    if (!answer?.result) return 'unknown'
-    const text = JSON.stringify(answer.result)
-    if (text === held) return 'same'
-    const fresh = { ...base, ...openRecord(answer.result) }
-    const hasArrived =
-      doubted && holdsChanges(base, data, fresh) && (!doubted.isDoneIn || doubted.isDoneIn(fresh))
-    const merged = hasArrived ? fresh : mergeChanges(base, copyOf(data), fresh)
-    held = text
-    base = copyOf(fresh)
-    doubted = undefined
-    const areMarked = await markChanges(() => putInto(data, copyOf(merged)))
-    if (!options.isUnsaved) unchanged.value = fingerprint(fresh)
-    if (hasArrived) return 'saved'
-    showToast('')
-    return (await confirm(changedMeanwhile(reason, areMarked))) ? 'agreed' : 'changed'
-  }
-
-  function finish({ savedText = '提交成功', afterSave }: Steps, saved: Saved | null) {
-    if (staysOpen) unchanged.value = fingerprint(data)
-    else isSaved.value = true
-    if (savedText) showToast(savedText)
-    return afterSave ? afterSave(saved, data) : staysOpen || page.back()
-  }
-
-  async function save(steps: Steps, answers: Answers): Promise<unknown> {
-    const { creates = !options.load, review } = steps
-    let refusal: ApiEnvelope<Saved> | undefined
-    let hasFailed = false
-    const request = async () => {
-      const answer = await steps.save(data)
-      if (!isAccepted(answer)) refusal = answer
-      return answer
-    }
-    function readAgain() {
-      hasFailed = true
-      void steps.readAgain?.()
-    }
-    const answer = await send(request, { ...steps, creates, readAgain })
-    if (answer) {
-      const verdict = (await review?.(answer.result, submitter)) ?? 'saved'
-      if (verdict === 'saved') return finish(steps, answer.result)
-      return verdict === 'resend' && save(steps, answers)
-    }
-    mayExist ||= Boolean(creates && hasFailed && !refusal)
-    if (refusal?.message && page.isShown()) markFault(refusal.message)
-    if (!hasFailed || creates || !options.load) return
-    if (!refusal) doubted = steps
-    const found = await lookAgain(refusal?.message)
-    if (found === 'saved') return finish(steps, null)
-    if (found === 'agreed') return attempt(steps, answers)
-    if (doubted) showToast(found === 'same' ? '内容尚未保存，请重试' : MAYBE_SAVED, 3000, false)
-  }
-
-  async function attempt(steps: Steps, answers: Answers = new Map()): Promise<unknown> {
-    if (doubted) {
-      const isSameSave = doubted.save === steps.save
-      const found = await lookAgain()
-      if (found === 'saved' && isSameSave) return finish(steps, null)
-      if (found === 'unknown') return showToast(MAYBE_SAVED, 3000, false)
-      if (found === 'changed') return
-    }
-    const { checks = [], beforeSave } = steps
-    const fault = findFault(Array.isArray(checks) ? checks : await checks(data), data) ?? checkFields()
-    if (fault) return showFault(fault)
-    async function confirmOnce(confirmation: Confirmation) {
-      const question = JSON.stringify(confirmation)
-      const answer = answers.get(question) ?? (await confirm(confirmation))
-      answers.set(question, answer)
-      return answer
-    }
-    if (!beforeSave || (await beforeSave(data, { ...submitter, confirm: confirmOnce })))
-      await save(steps, answers)
-  }
-
-  const submitWith = (own: Partial<Steps>) =>
+  /** From the tap to the last answer. */
+  const perform = (event: FormEvent<Data>, own: Steps) =>
     run(async () => {
-      if (state.value !== 'ready') return
-      // Saved, but the next page did not open: a second save would write a second record.
-      if (isSaved.value) return page.back()
+      if (loadState.value !== 'ready') return
+      steps = own
+      answers = new Map()
+      reason = ''
+      saved = null
       try {
-        await attempt({ ...options, ...own })
+        await act(event)
       } finally {
         // The reason stands there first.
-        if (draft && (await draft.settle()))
-          setTimeout(() => showToast(mayExist ? MAYBE_SAVED : LEFT_BEHIND, 3000, false), 1500)
+        if (await draft?.settle())
+          setTimeout(() => showToast(isDoubted() ? texts.MAYBE_SAVED : texts.LEFT_BEHIND, 3000, false), 1500)
       }
     })
 
-  async function leave() {
-    if (doubted) {
-      const steps = doubted
-      const found = await lookAgain()
-      if (found === 'saved') return finish(steps, null)
-      if (found === 'changed' || found === 'agreed') return
-      if (found === 'unknown') return (await confirm(maybeSaved)) && page.back()
-    }
-    return (await confirmLeave!(data, submitter)) && page.back()
+  function submitWith(own: Partial<Steps>) {
+    const { deed = SAVE } = own
+    const whole = { ...options, ...own }
+    known.set(deed, whole)
+    return perform({ type: 'save', deed }, whole)
   }
 
+  async function leave() {
+    isLeaving = false
+    await perform({ type: 'leave' }, known.get(state.value.doubted?.deed ?? SAVE) ?? options)
+    // The question may save the form, which is an action of its own.
+    if (isLeaving && (await confirmLeave!(data, submitter))) await page.back()
+  }
+
+  const isLeftInDoubt = () => Boolean(state.value.doubted) && !state.value.isNew
   if (confirmLeave)
     onBackPress(from => {
-      if (from !== 'backbutton' || isWaiting.value || !(isChanged.value || doubted)) return false
+      if (from !== 'backbutton' || isWaiting.value || !(isChanged.value || isLeftInDoubt())) return false
       void leave()
       return true
     })
   useUnloadWarning(() => isChanged.value)
 
   const submit = () => submitWith({})
+  const isNew = computed(() => state.value.isNew)
   const actions = { load, submit, submitWith, markUnchanged, reset, run, wait, send, confirm }
-  return reactive({ data, state, isBusy, isChanged, ...actions }) as Form<Data, Saved>
+  return reactive({ data, state: loadState, isNew, isBusy, isChanged, ...actions }) as Form<Data, Saved>
 }

@@ -1,27 +1,38 @@
-import { onUnmounted, watch } from 'vue'
+import { inject, onUnmounted, watch } from 'vue'
 import { openDraft, tellLost } from '@/shell/drafts'
-import { usePage } from '@/shell/page'
+import { PAGE, usePage } from '@/shell/page'
 import { joinRoute } from '@/shell/routes'
 
 const PAUSE_MS = 500
+/** A phone that doesn't answer keeps nobody from saving. */
+const PATIENCE_MS = 1000
+
+interface Kept<Content> {
+  /** What is not saved yet; nothing when all is. */
+  read: () => Content | undefined
+  isDoubted: () => boolean
+  /** An earlier draft may not have reached the screen yet. */
+  isLoading: () => boolean
+  isSaving: () => boolean
+  subject?: unknown
+}
 
 /**
- * Keeps on the phone what a form holds that is not saved yet; `read` answers nothing when all is. It goes with the form,
- * unless that was left during a save that then fails.
+ * Keeps on the phone what a form holds that is not saved yet. It goes with the form, unless that was left before it stood,
+ * or during a save that then fails.
  */
-export function useFormDraft<Content extends object>(
-  read: () => Content | undefined,
-  isSaving: () => boolean,
-) {
+export function useFormDraft<Content extends object>(kept: Kept<Content>) {
+  const { read, isDoubted, isLoading, isSaving, subject } = kept
   const page = usePage()
-  const draft = openDraft(joinRoute(page.path, page.query))
+  const { question } = inject(PAGE)!
+  const draft = openDraft(joinRoute(page.path, page.query), { question, subject: subject ?? question })
   let timer: ReturnType<typeof setTimeout> | undefined
 
   async function update() {
     clearTimeout(timer)
     timer = undefined
     const content = read()
-    await (content ? draft.keep(content, page.title()) : draft.drop()).catch(tellLost)
+    await (content ? draft.keep(content, page.title(), isDoubted()) : draft.drop()).catch(tellLost)
   }
   watch(
     () => JSON.stringify(read()),
@@ -37,13 +48,10 @@ export function useFormDraft<Content extends object>(
     document.removeEventListener('visibilitychange', hurry)
     clearTimeout(timer)
     isGone = true
-    if (!isSaving()) discard()
-  })
-
-  function discard() {
-    void draft.drop().catch(tellLost)
+    if (isSaving()) return
+    if (!isLoading()) void draft.drop().catch(tellLost)
     draft.close()
-  }
+  })
 
   /** After a save that has ended in any way. True when its form has gone, and left the draft for the next one. */
   async function settle() {
@@ -53,5 +61,10 @@ export function useFormDraft<Content extends object>(
     return Boolean(read())
   }
 
-  return { take: () => draft.take<Content>().catch(tellLost), settle }
+  return {
+    take: () => draft.take<Content>().catch(tellLost),
+    keep: () => Promise.race([update(), new Promise(resolve => setTimeout(resolve, PATIENCE_MS))]),
+    forget: () => draft.drop().catch(tellLost),
+    settle,
+  }
 }

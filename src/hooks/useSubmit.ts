@@ -1,18 +1,13 @@
-import type { ApiEnvelope } from '@/api/envelope'
+import type { Accepted, ApiEnvelope } from '@/api/envelope'
 import { RequestFailure } from '@/api/http'
 import { showToast } from '@/shell/feedback'
 import { usePage } from '@/shell/page'
 import { checkAnswer, mayHaveArrived, type WriteOptions } from '@/utils/refusals'
+import { resendAnyway } from './formTexts'
 import { useBackKey } from './useBackKey'
 import { useConfirm } from './useConfirm'
 import { useGuard } from './useGuard'
 import { useWait } from './useWait'
-
-const resendConfirmation = {
-  title: '可能已经保存',
-  desc: '上次提交没有收到回应，内容可能已经保存。再次提交可能产生重复记录，建议先到列表中查看。是否再次提交？',
-  confirmText: '再次提交',
-}
 
 const leaveConfirmation = {
   title: '仍在提交',
@@ -27,6 +22,12 @@ export interface SendOptions extends WriteOptions {
   /** Shown while it is under way. */
   waitText?: string
 }
+
+/** What became of a request. `lost`: it may have arrived; `unsent`: it has not. */
+export type Outcome<Result> =
+  | { type: 'accepted'; answer: Accepted<Result> }
+  | { type: 'refused'; answer: ApiEnvelope<Result> }
+  | { type: 'lost' | 'unsent'; reason: string }
 
 /**
  * What a tap sends to the gateway, in a form or outside one:
@@ -43,38 +44,45 @@ export function useSubmit() {
   const { isWaiting, isSlow, wait } = useWait()
   useBackKey(
     () => isSlow.value,
-    async () => (await confirm(leaveConfirmation)) && page.back(),
+    // It may have ended while the question stood.
+    async () => (await confirm(leaveConfirmation)) && isSlow.value && page.back(),
   )
 
   const unanswered = new Set<SendOptions['creates']>()
 
-  /** The gateway's answer when it accepted. Otherwise nothing, and the user has read why. */
-  async function send<Result>(
+  /** The user reads why it was refused. */
+  async function deliver<Result>(
     request: () => Promise<ApiEnvelope<Result>>,
-    { creates = false, waitText, isSilent, readAgain }: SendOptions = {},
-  ) {
-    if (unanswered.has(creates) && !(await confirm(resendConfirmation))) return
+    { waitText, isSilent }: SendOptions = {},
+  ): Promise<Outcome<Result>> {
     const wasOnline = navigator.onLine
     try {
       const answer = await wait(request, waitText)
-      if (!checkAnswer(answer, { isSilent })) return void readAgain?.()
-      // Only now: a second try that was turned away says nothing of the first.
-      unanswered.delete(creates)
-      return answer
+      return checkAnswer(answer, { isSilent }) ? { type: 'accepted', answer } : { type: 'refused', answer }
     } catch (error) {
       if (!(error instanceof RequestFailure)) throw error
-      if (!wasOnline || !mayHaveArrived(error)) return
-      void readAgain?.()
-      if (creates) unanswered.add(creates)
-      if (creates || readAgain)
-        showToast(`${error.message}，${creates ? '内容可能已经保存' : '操作可能已经生效'}`, 3000, false)
+      return { type: wasOnline && mayHaveArrived(error) ? 'lost' : 'unsent', reason: error.message }
     }
   }
 
-  /** An earlier form has sent it, without an answer. */
-  const doubt = (creates: SendOptions['creates']) => void unanswered.add(creates)
+  /** The gateway's answer when it accepted. Otherwise nothing, and the user has read why. */
+  async function send<Result>(request: () => Promise<ApiEnvelope<Result>>, options: SendOptions = {}) {
+    const { creates = false, readAgain } = options
+    if (unanswered.has(creates) && !(await confirm(resendAnyway))) return
+    const outcome = await deliver(request, options)
+    if (outcome.type === 'accepted') {
+      // Only now: a second try that was turned away says nothing of the first.
+      unanswered.delete(creates)
+      return outcome.answer
+    }
+    if (outcome.type !== 'unsent') void readAgain?.()
+    if (outcome.type !== 'lost') return
+    if (creates) unanswered.add(creates)
+    if (creates || readAgain)
+      showToast(`${outcome.reason}，${creates ? '内容可能已经保存' : '操作可能已经生效'}`, 3000, false)
+  }
 
-  return { isBusy, isWaiting, run, wait, send, doubt, confirm }
+  return { isBusy, isWaiting, run, wait, send, deliver, confirm }
 }
 
 export type Submitter = ReturnType<typeof useSubmit>

@@ -6,16 +6,28 @@ import type { Route } from '@/pages'
 import { DRAFTS_DATABASE } from './databases'
 import { showModal } from './feedback'
 import { keepTemporary, readFile } from './files'
-import { navigateTo } from './navigation'
 import { hasDatabase, openDatabase, type Database } from './openDatabase'
 import { onSessionEnd } from './sessionEnd'
 import { getItem } from './storage'
+
+/** What a form is, besides its route. */
+export interface DraftOf {
+  /** Asked beside the route when the page was opened. */
+  question?: unknown
+  /** What tells the forms of one route apart: a product, a set of goods. */
+  subject?: unknown
+}
 
 interface Draft {
   id: string
   /** The form's route, and its title for the user. */
   url: Route
+  question?: unknown
+  /** As JSON. */
+  subject?: string
   title: string
+  /** It was sent, and nobody knows whether it has arrived. */
+  isDoubted: boolean
   userId: unknown
   /** The run of the app that holds the form. */
   run: string
@@ -77,9 +89,10 @@ const remove = async (id: string) =>
   ])
 
 /** The draft of one open form. */
-export function openDraft(url: Route) {
+export function openDraft(url: Route, { question, subject }: DraftOf = {}) {
   const userId = getItem('userId')
-  const id = `${run} ${String(++lastId).padStart(6, '0')}`
+  const about = { url, question, subject: JSON.stringify(subject) }
+  let id = `${run} ${String(++lastId).padStart(6, '0')}`
   const kept = new Set<string>()
   let isKept = false
   open.add(id)
@@ -92,7 +105,7 @@ export function openDraft(url: Route) {
     await (await database()).write([['files', fileKey(id, path), file]])
   }
 
-  async function keep(content: object, title: string) {
+  async function keep(content: object, title: string, isDoubted = false) {
     // The session has ended: nothing of it stays.
     if (!userId || userId !== getItem('userId')) return
     holdForms()
@@ -100,7 +113,8 @@ export function openDraft(url: Route) {
     const text = JSON.stringify(content)
     await Promise.all(Array.from(pathsIn(text), path => keepFile(path).catch(tellLost)))
     const store = await database()
-    if (isKept) await store.write([['forms', id, { id, url, title, userId, run, text } satisfies Draft]])
+    const draft: Draft = { id, ...about, title, isDoubted, userId, run, text }
+    if (isKept) await store.write([['forms', id, draft]])
   }
 
   async function drop() {
@@ -110,29 +124,42 @@ export function openDraft(url: Route) {
     await remove(id)
   }
 
-  /** What an earlier form of this route has left. It is this form's from now on. */
+  /** What an earlier form like this one has left. It stays on the phone, and is this form's from now on. */
   async function take<Content>() {
-    const left = userId ? (await findLeft()).findLast(draft => draft.url === url) : undefined
+    const isSame = (draft: Draft) => draft.url === url && draft.subject === about.subject
+    const left = userId ? (await findLeft()).findLast(isSame) : undefined
     if (!left) return undefined
+    open.delete(id)
+    id = left.id
+    open.add(id)
+    holdForms()
+    isKept = true
+    const store = await database()
+    await store.write([['forms', id, { ...left, run } satisfies Draft]])
     let { text } = left
     for (const path of pathsIn(text)) {
-      const file = await (await database()).get<File>('files', fileKey(left.id, path))
+      const file = await store.get<File>('files', fileKey(id, path))
       if (file) text = text.replaceAll(path, keepTemporary(file))
     }
-    await remove(left.id)
     return JSON.parse(text) as Content
   }
 
   return { keep, drop, take, close: () => open.delete(id) }
 }
 
-/** At the start: the forms that the last run has left open, in their order. */
-export async function offerDrafts() {
+const namesOf = (drafts: Draft[]) =>
+  [...new Set(drafts.map(({ title }) => (title ? `“${title}”` : '上次填写的内容')))].join('、')
+
+/** At the start: the forms that the last run has left open, in their order. `openPage` also hands their question over. */
+export async function offerDrafts(openPage: (url: Route, question: unknown) => unknown) {
   const left = (await findLeft().catch(tellNone)).sort((one, other) => (one.id < other.id ? -1 : 1))
   if (!left.length) return
-  const titles = new Set(left.map(({ title }) => title && `“${title}”`))
-  const named = [...titles].filter(Boolean).join('、') || '上次填写'
-  const content = `${named}${titles.has('') ? '的内容' : ''}还没有保存，可以继续填写。选择取消将不再保留。`
-  const { confirm } = await showModal('继续上次的填写？', content, '继续')
-  for (const { id, url } of left) await (confirm ? navigateTo(url) : remove(id))
+  const [doubted, unsent] = [left.filter(draft => draft.isDoubted), left.filter(draft => !draft.isDoubted)]
+  const content = [
+    unsent.length && `${namesOf(unsent)}还没有保存，可以继续填写。`,
+    doubted.length && `${namesOf(doubted)}已经提交，但没有收到回应，可能已经保存，请核对。`,
+    '选择取消将不再保留。',
+  ]
+  const { confirm } = await showModal('继续上次的填写？', content.filter(Boolean).join(''), '继续')
+  for (const { id, url, question } of left) await (confirm ? openPage(url, question) : remove(id))
 }

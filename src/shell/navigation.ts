@@ -13,6 +13,8 @@ export interface PageWindow {
   id: number
   entry: RouteEntry
   query: Query
+  /** What it was asked beside its route. */
+  question?: unknown
   screen: Component
   /** The screens of the entry's `subWindows`. */
   subScreens: Component[]

@@ -22,33 +22,33 @@ let waiting: Request[] = []
 
 const take = (request: Request) => void (waiting = waiting.filter(other => other !== request))
 
+/** Resolves when the page stands. */
+async function openFor(url: Route, question: unknown, settle: Request['settle']) {
+  const request = { path: readRoute(url).path, question, settle }
+  waiting.push(request)
+  try {
+    await navigateTo(url)
+    // Two quick taps open one page, which answers the second.
+    if (waiting.includes(request)) settle(null)
+  } finally {
+    take(request)
+  }
+}
+
 /**
  * Opens a chooser page and resolves with its answer; rejects with "navigate back" when the user left without choosing.
  * `question` is what the route does not say.
  */
-export function askPage<Answer, Question = undefined>(url: Route, question?: Question) {
-  return new Promise<Answer>((resolve, reject) => {
+export const askPage = <Answer, Question = undefined>(url: Route, question?: Question) =>
+  new Promise<Answer>((resolve, reject) => {
     const settle = (answer: unknown) =>
       answer === null ? reject('navigate back') : resolve(answer as Answer)
-    const request = { path: readRoute(url).path, question, settle }
-    waiting.push(request)
-    navigateTo(url).then(
-      () => {
-        // Two quick taps open one page, which answers the second.
-        if (waiting.includes(request)) settle(null)
-        take(request)
-      },
-      error => {
-        take(request)
-        reject(error)
-      },
-    )
+    openFor(url, question, settle).catch(reject)
   })
-}
 
 /** Opens a page that needs more than its route says, and has nothing to answer. */
 export const openWith = <Question>(url: Route, question: Question) =>
-  void askPage(url, question).catch(reportUnexpected)
+  openFor(url, question, () => {}).catch(reportUnexpected)
 
 /**
  * In the setup of a chooser page. There is no question when the page was opened for itself. `whenLeft` is the answer of
@@ -56,9 +56,10 @@ export const openWith = <Question>(url: Route, question: Question) =>
  */
 export function useChooserPage<Answer, Question = undefined>(whenLeft: () => Answer | null = () => null) {
   const page = usePage()
-  const { path } = inject(PAGE)!.entry
-  const request = waiting.findLast(other => other.path === path)
+  const opened = inject(PAGE)!
+  const request = waiting.findLast(other => other.path === opened.entry.path)
   if (request) take(request)
+  opened.question = request?.question
 
   let isAnswered = false
   onUnload(() => isAnswered || request?.settle(whenLeft()))

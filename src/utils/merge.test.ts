@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { holdsChanges, mergeChanges } from './merge'
+import { holds, mergeChanges } from './merge'
 
 const sheet = (version: number, rows: [id: string, price: number | string, weight: number | string][]) => ({
   version,
@@ -20,7 +20,7 @@ it('puts what was typed on top of what a colleague has changed, row by row', () 
   ])
   const fresh = sheet(2, [
     ['1', 30, 450],
-    ['2', 40, 700],
+    ['2', 40, 800],
     ['4', 70, 200],
   ])
   expect(mergeChanges(base, mine, fresh)).toEqual(
@@ -32,21 +32,82 @@ it('puts what was typed on top of what a colleague has changed, row by row', () 
   )
 })
 
-it('takes a list without ids as a whole, so that no row is doubled', () => {
-  const fees = (...amounts: number[]) => ({ fees: amounts.map(amount => ({ amount })) })
-  expect(mergeChanges(fees(5), fees(5, 6), fees(5, 7))).toEqual(fees(5, 6))
-  expect(mergeChanges(fees(5), fees(5), fees(5, 7))).toEqual(fees(5, 7))
-})
-
 it.each([
-  ['all of it', { ...base, version: 2, memo: '已核对' }, true],
-  ['a colleague’s text', { ...base, version: 2, memo: '另一个' }, false],
-])('knows from the record whether a save has arrived: %s', (_, fresh, isThere) => {
-  expect(holdsChanges(base, { ...base, memo: '已核对 ' }, fresh)).toBe(isThere)
+  [
+    'lines of a purchase',
+    [{ goodsId: '7', weight: 100, price: 50 }],
+    [{ goodsId: '7', weight: 100, price: 60 }],
+    [{ goodsId: '7', weight: 80, price: 50 }],
+    [{ goodsId: '7', weight: 80, price: 60 }],
+  ],
+  [
+    'stages of a contract',
+    [{ stageType: 1, date: null }],
+    [
+      { stageType: 1, date: null },
+      { stageType: 2, date: '2026-03-01' },
+    ],
+    [{ stageType: 1, date: '2026-02-01' }],
+    [
+      { stageType: 1, date: '2026-02-01' },
+      { stageType: 2, date: '2026-03-01' },
+    ],
+  ],
+  [
+    'fees of both',
+    [{ feeType: '运费', fee: 300 }],
+    [
+      { feeType: '运费', fee: 300 },
+      { feeType: '装卸', fee: 50 },
+    ],
+    [
+      { feeType: '运费', fee: 320 },
+      { feeType: '冷藏', fee: 80 },
+    ],
+    [
+      { feeType: '运费', fee: 320 },
+      { feeType: '冷藏', fee: 80 },
+      { feeType: '装卸', fee: 50 },
+    ],
+  ],
+  [
+    'the same photo',
+    [],
+    [{ url: 'a' }],
+    [{ url: 'a', createdTime: '9:00' }],
+    [{ url: 'a', createdTime: '9:00' }],
+  ],
+  [
+    'an order that the user has changed',
+    [{ id: 1 }, { id: 2 }],
+    [{ id: 2 }, { id: 1 }],
+    [{ id: 1 }, { id: 2 }, { id: 3 }],
+    [{ id: 2 }, { id: 1 }, { id: 3 }],
+  ],
+])('tells rows apart that the gateway has not numbered: %s', (_, old, mine, fresh, merged) => {
+  expect(mergeChanges(old, mine, fresh)).toEqual(merged)
 })
 
-it('finds rows that the gateway has numbered and completed, and misses those that are not there', () => {
+it('keeps a removed row that the other one has changed, and lets either win where both have changed the same', () => {
+  const row = (id: number | '', weight: number) => ({ id, weight })
+  const old = [row(1, 100), row(2, 100)]
+  expect(mergeChanges(old, [row(1, 100)], [row(1, 100), row(2, 80)])).toEqual([row(1, 100), row(2, 80)])
+  expect(mergeChanges(old, [row(1, 100), row(2, 80)], [row(1, 100)])).toEqual([row(1, 100), row('', 80)])
+  const both = (winner: 'mine' | 'fresh') =>
+    mergeChanges({ memo: 'a', price: 1 }, { memo: 'b', price: 1 }, { memo: 'c', price: 2 }, winner)
+  expect([both('mine'), both('fresh')]).toEqual([
+    { memo: 'b', price: 2 },
+    { memo: 'c', price: 2 },
+  ])
+})
+
+it('finds a new row again that the gateway has numbered and completed, and only there', () => {
   const mine = { rows: [...base.rows, { id: '', price: '60.0', weight: 100 }] }
-  const saved = { rows: [...base.rows, { id: '9', price: 60, weight: 100, amount: 6000 }] }
-  expect([holdsChanges(base, mine, saved), holdsChanges(base, mine, base)]).toEqual([true, false])
+  const added = { id: '9', price: 60, weight: 100, amount: 6000 }
+  const saved = { rows: [...base.rows, added] }
+  for (const [fresh, isThere] of [
+    [saved, true],
+    [base, false],
+  ] as const)
+    expect(holds(fresh, mergeChanges(base, mine, fresh as typeof mine))).toBe(isThere)
 })

@@ -1,11 +1,7 @@
 /** Two people change one record: what this phone's user typed, and what the gateway holds by now. */
-import { isSameId, type Id } from '@/api/envelope'
 import { isRecord } from '@/api/shape'
 
-type Fields = Record<string, unknown>
-interface Row extends Fields {
-  id: Id
-}
+type Row = Record<string, unknown>
 
 const isNothing = (value: unknown) => value === null || value === undefined || value === ''
 
@@ -17,52 +13,100 @@ const textOf = (value: unknown) =>
     return part.trim() && Number.isFinite(Number(part)) ? Number(part) : part.trim()
   })
 
-const isAlike = (one: unknown, other: unknown) => textOf(one) === textOf(other)
+export const isAlike = (one: unknown, other: unknown) => textOf(one) === textOf(other)
 
-/** Rows that an id tells apart. Only one that the user has added may have none yet. */
-function rowsOf(list: unknown, mayBeNew = false): Row[] | undefined {
-  if (!Array.isArray(list) || !list.every(isRecord)) return undefined
-  const ids = list.map(({ id }) => id).filter(id => !isNothing(id))
-  const areTold = new Set(ids.map(String)).size === ids.length && (mayBeNew || ids.length === list.length)
-  return areTold ? (list as Row[]) : undefined
+const isRows = (list: unknown): list is Row[] => Array.isArray(list) && list.every(isRecord)
+
+/** What tells rows apart that the gateway has not numbered: a stage, a product, a document, an account, a fee, a file. */
+const NAMES = ['stageType', 'goodsId', 'originOrderId', 'orderId', 'accountId', 'feeType', 'url'] as const
+const nameOf = (row: Row) => NAMES.map(name => row[name]).find(value => !isNothing(value))
+
+/** Whether two rows without a number or a name say the same: the gateway may have completed one of them. */
+function isSameContent(one: Row, other: Row) {
+  const shared = Object.keys(one).filter(name => !isNothing(one[name]) && !isNothing(other[name]))
+  return shared.length > 0 && shared.every(name => isAlike(one[name], other[name]))
 }
 
-const findRow = (rows: Row[], { id }: Row) => rows.find(row => isSameId(row.id, id))
+const areSame = (tell: (row: Row) => unknown) => (one: Row, other: Row) =>
+  !isNothing(tell(one)) && String(tell(one)) === String(tell(other))
 
-/** Rows that somebody else has removed are gone, those that the user has removed as well. */
-function mergeRows(base: Row[], mine: Row[], fresh: Row[]) {
-  const kept = fresh.filter(row => findRow(mine, row) || !findRow(base, row))
-  const added = mine.filter(row => !findRow(base, row) && !findRow(fresh, row))
-  return [...kept.map(row => mergeChanges(findRow(base, row), findRow(mine, row), row)), ...added]
+/** Who is who in two versions of a list: by the number, else by the name, else by what the rows say. */
+function pairRows(rows: Row[], others: Row[]) {
+  const pairs = new Map<Row, Row>()
+  const free = new Set(others)
+  for (const isSame of [areSame(({ id }) => id), areSame(nameOf), isSameContent])
+    for (const row of rows) {
+      const found = pairs.has(row) ? undefined : [...free].find(other => isSame(row, other))
+      if (!found) continue
+      pairs.set(row, found)
+      free.delete(found)
+    }
+  return pairs
+}
+
+/** Where both have changed the same, one of them wins. */
+type Winner = 'mine' | 'fresh'
+
+const isAscending = (places: number[]) => places.every((place, index) => !index || places[index - 1]! < place)
+
+/** A row that one has removed is gone, unless the other has changed it. New ones stand at the end. */
+function mergeRows(base: Row[], mine: Row[], fresh: Row[], winner: Winner) {
+  const [oldOfMine, oldOfFresh, mineOfFresh] = [
+    pairRows(mine, base),
+    pairRows(fresh, base),
+    pairRows(fresh, mine),
+  ]
+  const theirs = fresh.flatMap(row => {
+    const own = mineOfFresh.get(row)
+    if (own) return { own, row: mergeChanges(oldOfMine.get(own), own, row, winner) }
+    return isAlike(oldOfFresh.get(row), row) ? [] : { own, row }
+  })
+  const areThere = new Set(mineOfFresh.values())
+  const added = mine.flatMap(own => {
+    if (areThere.has(own)) return []
+    const old = oldOfMine.get(own)
+    if (!old) return { own, row: own }
+    // Its number has gone with it.
+    return isAlike(old, own)
+      ? []
+      : { own, row: { ...own, ...('id' in own && own.id !== own.goodsId && { id: '' }) } }
+  })
+  const merged = [...theirs, ...added]
+  const isMoved = !isAscending(
+    mine.flatMap(own => base.indexOf(oldOfMine.get(own)!)).filter(place => place >= 0),
+  )
+  const placeOf = ({ own }: (typeof merged)[number]) => (own ? mine.indexOf(own) : mine.length)
+  if (isMoved) merged.sort((one, other) => placeOf(one) - placeOf(other))
+  return merged.map(({ row }) => row)
 }
 
 /** `fresh`, and on top of it what the user has changed since `base`. */
-export function mergeChanges<Value>(base: Value, mine: Value, fresh: Value): Value
-export function mergeChanges(base: unknown, mine: unknown, fresh: unknown): unknown {
+export function mergeChanges<Value>(base: unknown, mine: Value, fresh: Value, winner?: Winner): Value
+export function mergeChanges(base: unknown, mine: unknown, fresh: unknown, winner: Winner = 'mine'): unknown {
   if (fresh === undefined) return mine
-  if (isAlike(mine, base)) return fresh
+  if (isAlike(mine, base) || isAlike(mine, fresh)) return fresh
   if (isRecord(mine) && isRecord(fresh)) {
     const old = isRecord(base) ? base : {}
     const names = Object.keys({ ...mine, ...fresh })
-    return Object.fromEntries(names.map(name => [name, mergeChanges(old[name], mine[name], fresh[name])]))
+    return Object.fromEntries(
+      names.map(name => [name, mergeChanges(old[name], mine[name], fresh[name], winner)]),
+    )
   }
-  const [oldRows, myRows, freshRows] = [rowsOf(base), rowsOf(mine, true), rowsOf(fresh)]
-  return oldRows && myRows && freshRows ? mergeRows(oldRows, myRows, freshRows) : mine
+  if (isRows(mine) && isRows(fresh)) return mergeRows(isRows(base) ? base : [], mine, fresh, winner)
+  return winner === 'mine' || isAlike(base, fresh) ? mine : fresh
 }
 
-/** Whether `fresh` holds what the user has changed since `base`. The gateway may have completed new rows. */
-export function holdsChanges(base: unknown, mine: unknown, fresh: unknown): boolean {
-  if (fresh === undefined || isAlike(mine, base) || isAlike(mine, fresh)) return true
-  if (isRecord(mine) && isRecord(fresh)) {
-    const old = isRecord(base) ? base : {}
-    return Object.keys(mine).every(name => holdsChanges(old[name], mine[name], fresh[name]))
-  }
-  const [oldRows, myRows, freshRows] = [base, mine, fresh].map(list => rowsOf(list, true))
-  if (!oldRows || !myRows || myRows.length !== freshRows?.length) return false
-  return myRows.every(row => {
-    const [old, saved] = [findRow(oldRows, row), findRow(freshRows, row)]
-    return !old || !saved || holdsChanges(old, row, saved)
-  })
+/** Whether a record holds all of `content`. It may lack what only a form knows. */
+export function holds(record: unknown, content: unknown): boolean {
+  if (record === undefined || isAlike(record, content)) return true
+  if (isRecord(record) && isRecord(content))
+    return Object.keys(content).every(name => holds(record[name], content[name]))
+  return (
+    isRows(record) &&
+    isRows(content) &&
+    record.length === content.length &&
+    record.every((row, index) => holds(row, content[index]))
+  )
 }
 
 /** Of plain data. */

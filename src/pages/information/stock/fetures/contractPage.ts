@@ -53,7 +53,7 @@ const exactRows = (contract: FuturesPurchase): AmountRow[] => [
 ]
 
 function actionsOf(contract: FuturesPurchase & { id: string }): Action[] {
-  const { id, version, isNeedJr, depositAmount, finalPaymentAmount } = contract
+  const { id, version, isNeedJr } = contract
   const edits = (editType: RouteCode<'PurchaseEditType'>, title: string) =>
     opens(buildRoute(`${STOCK}/fetures/form`, { title, id, editType }))
   const removes = (scenes: DeleteScenes) =>
@@ -68,7 +68,6 @@ function actionsOf(contract: FuturesPurchase & { id: string }): Action[] {
       { ...editDraft, run: edits(PurchaseEditType.draft, '修改期货进货单') },
     ]
 
-  const amounts = { depositAmount: depositAmount ?? '', finalPaymentAmount: finalPaymentAmount ?? '' }
   return [
     isStored(contract.stageType)
       ? { ...giveBack, run: opens(buildRoute(`${STOCK}/returnPurchase/form`, { id, pageType: 'fetures' })) }
@@ -80,7 +79,7 @@ function actionsOf(contract: FuturesPurchase & { id: string }): Action[] {
     {
       name: '状态修改',
       icon: 'icon-zhuangtaixiugai',
-      run: opens(buildRoute(`${STOCK}/fetures/stateChange`, { id, version, isNeedJr, ...amounts })),
+      run: opens(buildRoute(`${STOCK}/fetures/stateChange`, { id, isNeedJr })),
     },
     ...(contract.purchaseOrderStatus === DocumentStatus.settled
       ? []

@@ -46,6 +46,8 @@ export const stageFacts: { [stage in Stage]?: StageFacts } = {
 }
 
 interface StageChange {
+  /** The contract's. */
+  version?: number
   /** Where the contract stood when it was loaded. */
   reached: Stage
   target: Stage
@@ -71,8 +73,9 @@ export const tellsStage = (loaded: FuturesStageRecord[]) =>
 /** The deposit and the final payment are the contract's own: they replace what their stages held. */
 export function openStages(
   loaded: FuturesStageRecord[],
-  { depositAmount, finalPaymentAmount }: { depositAmount?: Figure; finalPaymentAmount?: Figure },
+  contract: { version?: number; depositAmount?: Figure; finalPaymentAmount?: Figure } = {},
 ): StageChange {
+  const { version, depositAmount, finalPaymentAmount } = contract
   const reached = loaded.at(-1)?.stageType ?? Stage.signed
   const records = allStages.map(stageType => {
     const record = loaded.find(other => other.stageType === stageType) ?? createRecord(stageType)
@@ -82,7 +85,7 @@ export function openStages(
       ...(stageType === Stage.balancePaid && { finalPaymentAmount: finalPaymentAmount || null }),
     }
   })
-  return { reached, target: reached, records }
+  return { version, reached, target: reached, records }
 }
 
 /** What is shown, checked and sent. */
@@ -113,5 +116,5 @@ const milestones: [Stage, Confirmation][] = [
 ]
 
 /** Offers the supplement for the last milestone that the change has passed, if any. */
-export const findSupplementOffer = ({ reached, target }: Omit<StageChange, 'records'>) =>
+export const findSupplementOffer = ({ reached, target }: Pick<StageChange, 'reached' | 'target'>) =>
   milestones.findLast(([stage]) => reached < stage && stage <= target)?.[1]
