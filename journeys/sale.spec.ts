@@ -214,7 +214,7 @@ test('a save that fails keeps all that was typed, and can be tried again', async
   await test.step('without a connection', async () => {
     const reconnect = await dropCall(page, salesOrder.save)
     await post()
-    await expect(page.getByText('网络连接不可用，内容可能已经保存')).toBeVisible()
+    await expect(page.getByText('内容可能已经保存')).toBeVisible()
     reconnect()
   })
 

@@ -186,7 +186,8 @@ function play(steps: Step[], isNew: boolean) {
     if (typed.name) expect(state!.mine.name, 'nothing typed is lost').toBe(typed.name)
     if (typed.weight) expect(state!.mine.weight, 'nothing typed is lost').toBe(typed.weight)
   }
-  for (const _try of [1, 2, 3, 4]) if (!hasLeft) act({ type: 'save', deed: 'post' }, calm)
+  const tap = () => hasLeft || act({ type: 'save', deed: 'post' }, calm)
+  for (const again of [tap, tap, tap, tap]) again()
   expect(hasLeft, 'it can always be saved').toBe(true)
 }
 

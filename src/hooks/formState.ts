@@ -46,7 +46,7 @@ export type FormEvent<Data> =
   /** The back key on a form that asks before it is left. */
   | { type: 'leave' }
   | { type: 'yes' | 'no' }
-  /** The checks and questions before a save have let it pass, or not. */
+  /** The checks and questions before a save have let it pass; or something has ended it before it was sent. */
   | { type: 'ready' | 'stopped' }
   | { type: 'accepted'; staysOpen?: boolean }
   /** The answer asks for the same again: the user has agreed to a second customer of that name. */
@@ -168,13 +168,13 @@ export function next<Data>(
       if (phase === 'saved') return [state, ['back']]
       if (phase !== 'editing') return stay
       const wanted = { ...state, wish: event.deed }
-      if (!doubted) return prepare(wanted)
-      return isNew ? ask(wanted, 'doubt', 'askMaybeSaved') : check(wanted, 'doubt')
+      return doubted && !isNew ? check(wanted, 'doubt') : prepare(wanted)
     }
     case 'yes': {
       if (phase !== 'asking') return stay
       const wanted = { ...state, wish: wish === LEAVE ? doubted?.deed : wish }
-      if (cause !== 'gone') return prepare(wanted)
+      if (cause === 'doubt') return send(wanted)
+      if (cause === 'changed') return prepare(wanted)
       const renewed = { ...wanted, isNew: true, doubted: undefined }
       return wanted.wish ? prepare(renewed, 'becomeNew') : edit(renewed, 'becomeNew', 'keep')
     }
@@ -183,9 +183,10 @@ export function next<Data>(
       // Left by an earlier run of the app, for a record that there is no more.
       return cause === 'gone' && !wish ? [state, ['forget', 'back']] : edit(state)
     case 'ready':
-      return phase === 'preparing' ? send(state) : stay
+      if (phase !== 'preparing') return stay
+      return doubted && isNew ? ask(state, 'doubt', 'askMaybeSaved') : send(state)
     case 'stopped':
-      return phase === 'preparing' ? edit(state) : stay
+      return phase === 'loading' || phase === 'saved' ? stay : edit(state, 'keep')
   }
   if (phase !== 'sending') return stay
   switch (event.type) {

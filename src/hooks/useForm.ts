@@ -229,16 +229,17 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     return { type: 'read', record, isSame, isDone }
   }
 
+  async function confirmOnce(confirmation: Confirmation) {
+    const question = JSON.stringify(confirmation)
+    const answer = answers.get(question) ?? (await confirm(confirmation))
+    answers.set(question, answer)
+    return answer
+  }
+
   async function isReady() {
     const { checks = [], beforeSave } = steps
     const fault = findFault(Array.isArray(checks) ? checks : await checks(data), data) ?? checkFields()
     if (fault) return void showFault(fault)
-    async function confirmOnce(confirmation: Confirmation) {
-      const question = JSON.stringify(confirmation)
-      const answer = answers.get(question) ?? (await confirm(confirmation))
-      answers.set(question, answer)
-      return answer
-    }
     return !beforeSave || beforeSave(data, { ...submitter, confirm: confirmOnce })
   }
 
@@ -259,8 +260,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     return act({ type: isHarmless ? 'unsent' : outcome.type })
   }
 
-  const ask = async (confirmation: Confirmation) =>
-    act({ type: (await confirm(confirmation)) ? 'yes' : 'no' })
+  const follow = async (answer: Promise<boolean | undefined>) => act({ type: (await answer) ? 'yes' : 'no' })
 
   const carryOut: Record<Order, () => unknown> = {
     async read() {
@@ -287,9 +287,9 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     becomeNew: () => void Object.assign(data, asNew!(data)),
     askLeave: () => void (isLeaving = true),
     askLeaveInDoubt: async () => (await confirm(texts.leaveInDoubt)) && page.back(),
-    askMaybeSaved: () => ask(texts.resendAnyway),
-    askChanged: () => ask(texts.changedMeanwhile(reason, areMarked)),
-    askGone: () => ask(texts.goneMeanwhile(reason)),
+    askMaybeSaved: () => follow(confirmOnce(texts.resendAnyway)),
+    askChanged: () => follow(confirm(texts.changedMeanwhile(reason, areMarked))),
+    askGone: () => follow(confirm(texts.goneMeanwhile(reason))),
     tellRestored: () => showToast(texts.restored(areMarked)),
     tellArrived: () => showToast(texts.ARRIVED),
     tellUnsaved: () => showToast(texts.UNSAVED, 3000, false),
@@ -342,6 +342,10 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
       saved = null
       try {
         await act(event)
+      } catch (error) {
+        // An upload that failed, say: it has told why.
+        await act({ type: 'stopped' })
+        throw error
       } finally {
         // The reason stands there first.
         if (await draft?.settle())
