@@ -1,4 +1,16 @@
-import { button, expect, LIN, screen, SHEN, signIn, test } from './fixtures.ts'
+import {
+  button,
+  expect,
+  expectRoute,
+  expectToast,
+  LIN,
+  openTab,
+  screen,
+  SHEN,
+  signIn,
+  test,
+} from './fixtures.ts'
+import { openChat, openChatDetails } from './helpers/chat.ts'
 
 test('a picture that was sent without a connection goes out when the app starts again', async ({
   page: shen,
@@ -49,4 +61,24 @@ test('conversations that never came are not shown as none', async ({ page, conte
   await page.clock.fastForward(15_000)
   await expect(screen(page).getByText('林晓燕', { exact: true })).toBeVisible()
   await expect(button(page, '重试')).toHaveCount(0)
+})
+
+test('without a network the phone tells at once what it knows, and what it can’t do', async ({ page }) => {
+  await signIn(page, SHEN)
+  // Its code has been fetched.
+  await openChat(page, '林晓燕')
+  await openChatDetails(page)
+  await page.goBack()
+  await page.goBack()
+  await openTab(page, '情报')
+  await screen(page).getByText('巴西牛前报价连涨三周', { exact: false }).first().click()
+  await expectRoute(page, '/pages/cia/subPackage/articleDetail/index')
+  await page.context().setOffline(true)
+  await button(page, '分享').first().click()
+  await expectToast(page, '网络连接不可用')
+  await page.goBack()
+  await openTab(page, '社交')
+  await openChat(page, '林晓燕')
+  await openChatDetails(page)
+  await expect(screen(page).getByText('林晓燕', { exact: true })).toBeVisible()
 })

@@ -1,10 +1,14 @@
 /** What stands between the phone's side and one messaging service. Another service is another `Service`. */
+import { isOnline } from '@/shell/network'
 import type { MediaFiles } from './ownFiles'
 import type { Answer, Args, Operation, Outgoing, Push, SignIn } from './protocol'
 import { TimCode, type TimMessage, type TimProgress, type TimSdkEvent } from './types'
 
 /** What a call that got no answer is told. */
 export const lost = { code: TimCode.noConnection, errMsg: '网络连接不可用' }
+
+/** How long a call waits for its answer: only a service on the same machine is there without a network. */
+export const answerMs = () => (isOnline() ? 15_000 : 1000)
 
 export interface ConnectionHooks {
   /** Who signs in, and what the phone has seen so far. */

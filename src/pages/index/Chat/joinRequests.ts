@@ -1,4 +1,4 @@
-/** Requests to join a group. A "joinMember" message can come from any peer, so only the service's own list counts. */
+/** Requests to join a group. Only the service's own list counts. */
 import { TimCode, UNHANDLED, type TimAnswer, type TimGroupApplication, type TimKit } from '@/plugins/im/types'
 
 export type Applicant = Pick<TimGroupApplication, 'groupId' | 'fromUser'>

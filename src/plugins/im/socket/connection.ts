@@ -1,13 +1,12 @@
 import { keepConnected, type Socket } from '../../keepConnected'
 import { readAnswer, readPush } from '../incoming'
 import type { Answer, Args, Operation } from '../protocol'
-import { lost, type CallOptions, type Connection, type ConnectionHooks } from '../service'
+import { answerMs, lost, type CallOptions, type Connection, type ConnectionHooks } from '../service'
 import { TimCode, type TimAnswer } from '../types'
 import { addHost, dropHost } from './files'
 import type { Frame } from './frames'
 import type { Address } from './service'
 
-const ANSWER_MS = 15_000
 const BEAT_MS = 20_000
 
 interface Waiting {
@@ -111,7 +110,7 @@ export function createConnection({ open, root }: Address, hooks: ConnectionHooks
         deadline = setTimeout(() => {
           waiting.delete(id)
           resolve(lost as Answer<Name>)
-        }, ANSWER_MS)
+        }, answerMs())
       transmit(call)
     })
   }

@@ -1,7 +1,7 @@
 /** The vendor's service in the place of the socket: signs in, asks, and tells the session what is new. */
 import type { Conversation } from '@tencentcloud/chat'
 import { waitForRetry } from '@/shell/network'
-import type { CallOptions, Connection, ConnectionHooks } from '../service'
+import { answerMs, type CallOptions, type Connection, type ConnectionHooks } from '../service'
 import { readAnswer } from '../incoming'
 import type { Answer, Args, Operation, Push, TimelineEvent } from '../protocol'
 import { TimCode, type TimAnswer } from '../types'
@@ -12,7 +12,6 @@ import { isBusy, refused } from './refusals'
 import { CONNECTED, KickedOut, SdkEvent, type ChatSdk, type SdkModule } from './sdk'
 import { isOtherTabOnline, takeOver, whenVisited } from './tabs'
 
-const ANSWER_MS = 15_000
 /** The SDK gives up on a line that refuses, and any request wakes it. */
 const WAKE_MS = 3000
 const LOGOUT_MS = 3000
@@ -248,7 +247,7 @@ export const connectSdk =
         const asked = ask(op, args as never, { ...options, isWanted } as CallOptions<Operation>)
         const answer = await (options.isPatient
           ? asked
-          : Promise.race([asked, after(ANSWER_MS).then(() => lost)]))
+          : Promise.race([asked, after(answerMs()).then(() => lost)]))
         // What is told as failed must not happen with the next connection.
         isGivenUp = true
         const own = echo(op, args, answer)
