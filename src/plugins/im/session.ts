@@ -158,7 +158,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     const { conversationId, lastMessage, unreadCount } = conversation
     const [waiting] = outbox.of(conversationId)
     // What could not be sent hides nothing that has been said since.
-    const isOutdated = waiting?.status === MessageStatus.failed && waiting.time <= (lastMessage?.time ?? 0)
+    const isOutdated = waiting?.status === MessageStatus.failed && waiting.time < (lastMessage?.time ?? 0)
     const isRead = lastMessage && readMarks.get(conversationId) === lastMessage.msgId
     return {
       ...conversation,

@@ -1,6 +1,6 @@
 import { onUnmounted, shallowRef } from 'vue'
 import { useRecord } from '@/hooks/useRecord'
-import { timKit, type TimConversation } from '@/plugins/im'
+import { MessageStatus, timKit, type TimConversation } from '@/plugins/im'
 import { emit, useEvent } from '@/shell/events'
 import { asEnvelope } from '@/utils/asEnvelope'
 
@@ -19,6 +19,12 @@ export function useConversations() {
   )
 
   onUnmounted(timKit.onConversation(load))
+  // An own message was refused, or waits for a line: nobody else tells of it.
+  onUnmounted(
+    timKit.onMessage(
+      event => event.type === 'onMessageQueued' && event.msg.status === MessageStatus.failed && load(),
+    ),
+  )
   useEvent('updateConversationList', load)
   void load()
   return { conversations, state, load }
