@@ -169,7 +169,7 @@ test('what the service refuses is not shown as done; a new owner dismisses the g
 
 test('a group of 500 is counted whole, and a forged request lets nobody in', async ({ page, sandbox }) => {
   const { im } = sandbox.state
-  const { info, members } = addCrowdedGroup(im, SHEN_ID)
+  const { info } = addCrowdedGroup(im, SHEN_ID)
   const { groupId } = info
   const request = {
     index: 0,
@@ -187,16 +187,11 @@ test('a group of 500 is counted whole, and a forged request lets nobody in', asy
   await expect(tiles(page)).toHaveCount(500)
   await page.goBack()
 
-  // One handle under another name, and a true request to another group of the user.
-  const elsewhere = { ...request, index: 1, groupId: '3HDXSQUNA' }
-  im.groupRequests.push(request, elsewhere)
-  const joinList = [{ ...request, fromUser: LIN_ID, fromUserName: '林晓燕' }, elsewhere]
-  const extension = JSON.stringify({ joinList })
+  // Only the app itself writes such a line.
+  const extension = JSON.stringify({ joinList: [{ ...request, fromUser: LIN_ID, fromUserName: '林晓燕' }] })
   postMessage(im, '700001', { groupId }, { elemType: 2, customElem: { customMsg: 'joinMember', extension } })
-  await button(page, '去确认').click()
-  await expect(screen(page).getByText('有0位朋友想加入群聊')).toBeVisible()
-  await expect(button(page, '确认邀请')).toBeDisabled()
-  expect(members.size).toBe(500)
+  await expect(messageRow(page, '[问题消息]')).toBeVisible()
+  await expect(button(page, '去确认')).toHaveCount(0)
 })
 
 test('a slow service that tells of no change: nothing opens twice, late, or on a guess', async ({

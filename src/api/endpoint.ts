@@ -45,6 +45,8 @@ export interface Endpoint<Args extends unknown[], Result, Place extends 'query' 
   withHeaders(headers: RequestHeaders): (...args: Args) => Promise<ApiEnvelope<Result>>
   /** For a POST that carries a query beside its body. */
   withQuery(query: object, headers?: RequestHeaders): (...args: Args) => Promise<ApiEnvelope<Result>>
+  /** For what the user has not asked for: the client shows nothing when no answer comes. */
+  quietly(...args: Args): Promise<ApiEnvelope<Result>>
 }
 
 export interface GatewayRequest extends Declaration {
@@ -89,18 +91,22 @@ function declare<Args extends unknown[], Result, Place extends 'query' | 'body'>
   shape: Shape = 'any',
 ): Endpoint<Args, Result, Place> {
   const { translation } = declaration
-  const withQuery =
-    (query?: object, headers?: RequestHeaders) =>
+  const callWith =
+    (own: Pick<GatewayRequest, 'query' | 'headers' | 'isQuiet'> = {}) =>
     async (...args: Args) => {
       const { path, rest } = fillPath(declaration.path, args)
-      const own = typeof rest[0] === 'object' ? (rest[0] ?? undefined) : undefined
-      const record = translation ? (translation.toGateway(own) as object | undefined) : own
-      nameCall(path, record, query)
-      const request = { ...declaration, path, pattern: declaration.path, record, query, headers }
+      const given = typeof rest[0] === 'object' ? (rest[0] ?? undefined) : undefined
+      const record = translation ? (translation.toGateway(given) as object | undefined) : given
+      nameCall(path, record, own.query)
+      const request = { ...declaration, path, pattern: declaration.path, record, ...own }
       return shapeAnswer(await transport(request), shape, translation) as ApiEnvelope<Result>
     }
-  const withHeaders = (headers: RequestHeaders) => withQuery(undefined, headers)
-  return Object.assign(withQuery(), { declaration, withHeaders, withQuery })
+  return Object.assign(callWith(), {
+    declaration,
+    withHeaders: (headers: RequestHeaders) => callWith({ headers }),
+    withQuery: (query: object, headers?: RequestHeaders) => callWith({ query, headers }),
+    quietly: callWith({ isQuiet: true }),
+  })
 }
 
 /** The build fills in `shape`, here and below. */

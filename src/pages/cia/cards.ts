@@ -4,7 +4,7 @@ import type { MarketProduct } from '@/api/info/market'
 import type { NewsReport } from '@/api/info/news'
 import { formatTime } from '@/mixins/commonMixins'
 import type { ProductKey } from './market/openProduct'
-import type { ShareCardPayload } from '@/utils/messages/cards'
+import type { ArticleLink, QuoteLink, ReportLink, ShareCard } from '@/utils/messages/cards'
 
 /** A message holds 12 kB, its envelope included. */
 export const MOST_CARD_BYTES = 10_000
@@ -13,7 +13,8 @@ const WIDEST_BYTES = 6
 
 type Item = Partial<NewsReport>
 
-function linkCard(data: string, id: Id, { title, coverUrl }: Item, text: string): ShareCardPayload {
+function linkCard(data: string, id: Id, item: Item, text: string): ShareCard<ArticleLink> {
+  const { title = '', coverUrl } = item
   const signs = [...text].slice(0, MOST_CARD_BYTES)
   for (;;) {
     const card = { data, extension: { title, image: coverUrl ?? '', id, content: signs.join('') } }
@@ -28,12 +29,12 @@ export const articleCard = (id: Id, item: Item) =>
 
 export const videoCard = (id: Id, item: Item) => linkCard('videos', id, item, item.contentVideo ?? '')
 
-export const reportCard = ({ id, title, publishTime }: Item): ShareCardPayload => ({
+export const reportCard = ({ id = '', title = '', publishTime }: Item): ShareCard<ReportLink> => ({
   data: 'report',
   extension: { title, time: formatTime(publishTime), id },
 })
 
-export function quoteCard({ skuCode, entrance }: ProductKey, product: MarketProduct): ShareCardPayload {
+export function quoteCard({ skuCode, entrance }: ProductKey, product: MarketProduct): ShareCard<QuoteLink> {
   const { productName, latestMarketPriceDesc, countryDesc, plantNo, adValueDesc, adRatioDesc, isAdValue } =
     product
   const price = { latestMarketPriceDesc, adValueDesc, adRatioDesc, isAdValue }

@@ -1,5 +1,5 @@
 /** What every row and page of the news does with an item. */
-import type { Id } from '@/api/envelope'
+import { isAccepted, isSameId, type Id } from '@/api/envelope'
 import * as news from '@/api/info/news'
 import { NewsKind, type NewsReport } from '@/api/info/news'
 import { textEllipsis } from '@/mixins/commonMixins'
@@ -25,6 +25,16 @@ function pageOf(nrType: number) {
 
 export const goToDetail = ({ id, nrType }: NewsReport, kind = nrType) =>
   jump(buildRoute(pageOf(kind), { id }))
+
+/** The item of this id, by its title: a search answers without a report's pages, which are large. */
+export async function findItem({ id, title }: { id: Id; title: string }) {
+  const answer = await news.search.quietly({ goodsCategory: [], keyword: title, queryType: 1 })
+  if (!isAccepted(answer)) return undefined
+  const { selectedList, importantList, researchReportList } = answer.result
+  return [selectedList, importantList, researchReportList]
+    .flatMap(page => page?.list ?? [])
+    .find(item => isSameId(item.id, id))
+}
 
 /** Answers whether the gateway did it. */
 export async function toggleCollected(id: Id, item: Pick<NewsReport, 'isCollect'>) {

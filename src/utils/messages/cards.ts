@@ -1,10 +1,16 @@
 /** What custom messages carry, card by card. */
+import type { Id } from '../../api/envelope'
 import type { TimGroupApplication } from '../../plugins/im/types'
 
 /** The JSON text in `customMsg`. Cards written in the chat carry `extension` as JSON text, shared links as a record. */
 export interface ShareCardPayload {
   data: string
   extension: unknown
+}
+
+/** One that this app writes. */
+export interface ShareCard<Link> extends ShareCardPayload {
+  extension: Link
 }
 
 /** Account 10002: somebody replied to the user's topic. */
@@ -28,21 +34,27 @@ export interface ReminderNotice {
   ndsInfo: string
 }
 
-/** Whose card it is. The rest of the profile that it carries could be anybody's words, and is not read. */
+/**
+ * Whose card it is. This and the links below are their sender's words, until the gateway has confirmed them; its pictures
+ * are not read at all: their host would learn who reads the message, and when.
+ */
 export interface UserCardInfo {
   userId: string
+  nickName: string
+  groupName: string
+  groupPosition: string
 }
 
 /** An article (`news`) or a video (`videos`). */
 export interface ArticleLink {
-  id: string
+  id: Id
   title: string
   content: string
-  image: string
+  image?: string
 }
 
 export interface ReportLink {
-  id: string
+  id: Id
   title: string
   time: string
 }

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { ElemType, type TimMessage } from '@/plugins/im/types'
 import { parseCustom } from './decode'
+import { JOIN_ROW } from './key'
 
 const json = JSON.stringify
 const message = (customMsg: string, rest: Partial<TimMessage> = {}) =>
@@ -23,7 +24,8 @@ const problem = { type: 'notSupport', text: '[问题消息]' }
 const unknown = { type: 'notSupport', text: '[自定义消息]' }
 
 describe('parseCustom', () => {
-  const link = { id: '7', title: '牛腱', content: '', image: 'https://files/1.jpg' }
+  const link = { id: '7', title: '牛腱', content: '' }
+  const person = { userId: '1', nickName: '沈国梁', groupName: '沪东冻品', groupPosition: '' }
   const request = {
     index: 0,
     groupId: 'g',
@@ -37,15 +39,19 @@ describe('parseCustom', () => {
 
   it.each<[string, TimMessage, object]>([
     [
-      'a user card',
-      card('usercard', json({ userId: '1' })),
-      { type: 'usercard', text: '[用户名片]', info: { userId: '1' } },
+      'a user card without its portrait, which could be on any host',
+      card('usercard', json({ ...person, faceUrl: 'https://theirs/1.jpg' })),
+      { type: 'usercard', text: '[用户名片]', info: person },
     ],
-    ['a shared link keeps its record', card('news', link), { type: 'news', text: '[新闻]', info: link }],
     [
-      'a link with fields of other types, and a picture that is no web address',
-      card('videos', { id: 7, title: { toString: 1 }, image: 'blob:theirs' }),
-      { type: 'videos', text: '[视频]', info: { id: '7', title: '', content: '', image: '' } },
+      'a shared link without its picture',
+      card('news', { ...link, image: 'https://theirs/1.jpg' }),
+      { type: 'news', text: '[新闻]', info: link },
+    ],
+    [
+      'a link with fields of other types',
+      card('videos', { id: 7, title: { toString: 1 } }),
+      { type: 'videos', text: '[视频]', info: { id: '7', title: '', content: '' } },
     ],
     [
       'a post keeps its JSON text',
@@ -66,7 +72,7 @@ describe('parseCustom', () => {
     ['a new group', word('group_create', '沈国梁创建群聊'), { type: 'group_create', text: '沈国梁创建群聊' }],
     [
       'join requests',
-      word('joinMember', json({ joinList: [request, request, request] })),
+      { ...word('joinMember', json({ joinList: [request, request, request] })), msgId: JOIN_ROW },
       { type: 'joinMember', text: '有3人想要加入', joinList: [request, request, request] },
     ],
     [
@@ -90,7 +96,8 @@ describe('parseCustom', () => {
       problem,
     ],
     ['a notice without its text', notice('10003', { ...policy, msgContent: undefined }), problem],
-    ['join requests without a list', word('joinMember', '{}'), problem],
+    ['join requests without a list', { ...word('joinMember', '{}'), msgId: JOIN_ROW }, problem],
+    ['join requests that a peer has written', word('joinMember', json({ joinList: [] })), problem],
     ['a user card that is no record', card('usercard', 'null'), problem],
     ['a link without its record', card('news', null), problem],
     ['an order without its payload', card('order'), problem],

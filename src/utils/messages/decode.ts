@@ -2,6 +2,7 @@ import { readGroupApplication } from '@/plugins/im/records'
 import { isRecord, listOf, number, optional, recordOf, text, webAddress } from '@/plugins/im/shapes'
 import { NoticeAccount, type TimMessage } from '@/plugins/im/types'
 import { decodeCall } from './callRecord'
+import { JOIN_ROW } from './key'
 import type {
   ArticleLink,
   DecodedCustom,
@@ -23,8 +24,13 @@ const readAudit = recordOf<ReportAuditNotice>({
   goodsInfo: text,
   msgContent: text,
 })
-const readUserCard = recordOf<UserCardInfo>({ userId: text })
-const readArticle = recordOf<ArticleLink>({ id: text, title: text, content: text, image: webAddress })
+const readUserCard = recordOf<UserCardInfo>({
+  userId: text,
+  nickName: text,
+  groupName: text,
+  groupPosition: text,
+})
+const readArticle = recordOf<ArticleLink>({ id: text, title: text, content: text })
 const readReport = recordOf<ReportLink>({ id: text, title: text, time: text })
 const readQuote = recordOf<QuoteLink>({
   title: text,
@@ -98,7 +104,7 @@ function decode(message: TimMessage): DecodedCustom {
   if (notice) return notice
   const { customMsg, extension } = message.customElem!
   if (customMsg === 'group_create') return { type: 'group_create', text: extension }
-  if (customMsg !== 'joinMember') return decodeCard(message)
+  if (message.msgId !== JOIN_ROW) return decodeCard(message)
   const { joinList } = parseRecord(extension)
   if (!Array.isArray(joinList)) throw new TypeError('no list')
   return {

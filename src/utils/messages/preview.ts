@@ -22,7 +22,7 @@ const placeholders: Record<number, string> = {
 }
 
 /** A message in one line, without its sender. */
-function summaryOf(message: TimMessage): string {
+export function summaryOf(message: TimMessage): string {
   if (message.elemType === ElemType.text) return textOf(message)
   if (message.elemType === ElemType.custom) return parseCustom(message)[0].text ?? ''
   if (message.elemType === ElemType.groupTips)

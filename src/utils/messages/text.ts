@@ -1,4 +1,4 @@
-import { readMessage } from '@/plugins/im/records'
+import { asRevoked, readMessage } from '@/plugins/im/records'
 import { isRecord } from '@/plugins/im/shapes'
 import { QUOTABLE, type TimMessage } from '@/plugins/im/types'
 
@@ -19,4 +19,12 @@ export function quoteOf({ textElem }: Pick<TimMessage, 'textElem'>): TimMessage 
   } catch {
     return undefined
   }
+}
+
+/** The same answer, without the words that it quotes. */
+export function withoutQuoted(message: TimMessage): TimMessage {
+  const quote = quoteOf(message)
+  if (!quote) return message
+  const data = JSON.stringify({ quote: asRevoked(quote) })
+  return { ...message, textElem: [{ msg: textOf(message) }, { data }] }
 }

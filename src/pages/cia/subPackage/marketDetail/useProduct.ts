@@ -1,31 +1,15 @@
 import { ref } from 'vue'
 import { isAccepted } from '@/api/envelope'
 import * as market from '@/api/info/market'
-import { Entrance, type MarketProduct } from '@/api/info/market'
+import type { MarketProduct } from '@/api/info/market'
 import * as news from '@/api/info/news'
 import type { NewsReport } from '@/api/info/news'
 import { useGuard } from '@/hooks/useGuard'
 import { useSeen } from '@/hooks/useSeen'
 import { useCiaMarket } from '@/store/modules/ciaMarket'
+import { findProduct } from '../../market/findProduct'
 import type { ProductKey } from '../../market/openProduct'
 import { createLatest } from '@/utils/latest'
-
-/** Where a product is read, by its entrance. One of a watch-list may have left it, or be on a friend's. */
-const sources: Record<number, (typeof market.listSpot)[]> = {
-  [Entrance.spot]: [market.listSpot],
-  [Entrance.futures]: [market.listFutures],
-  [Entrance.principal]: [market.listPrincipal],
-  [Entrance.watched]: [market.listWatched, market.listSpot],
-}
-
-async function findProduct({ skuCode, entrance }: ProductKey) {
-  for (const list of (skuCode && sources[entrance]) || []) {
-    const answer = await list({ skuCode })
-    if (!isAccepted(answer)) break
-    if (answer.result.list[0]) return answer.result.list[0]
-  }
-  return undefined
-}
 
 /** A product with its news. What can't be read anew stays as it was. */
 export function useProduct(params: ProductKey) {

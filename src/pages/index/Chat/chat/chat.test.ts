@@ -1,11 +1,16 @@
 import { expect, it, vi } from 'vitest'
 import { openApp } from '@/pages/testing'
 import { timKit } from '@/plugins/im'
+import type { TimContent } from '@/plugins/im/protocol'
 import { ConversationType } from '@/plugins/im/types'
 import { emit } from '@/shell/events'
 import { useChat } from '@/store/modules/chat'
-import { postMessage } from '../../../../../sandbox/im/chats'
+import { postMessage, quoteFor } from '../../../../../sandbox/im/chats'
+import { messages } from '../../../../../sandbox/im/messages'
+import { signUser } from '../../../../../sandbox/im/signature'
 import type { ImState } from '../../../../../sandbox/im/state'
+import { spotProducts } from '../../../../../sandbox/info/sample/products'
+import { createSandbox } from '../../../../../sandbox/sandbox'
 import '../chat.vue'
 
 const FRIEND = '20002'
@@ -76,4 +81,71 @@ it('what is being written to one is not sent to another', async () => {
 it('nothing can be written to somebody who is no friend any more', async () => {
   await openChat(({ im }) => im.accounts.get(FRIEND)!.friends.delete('20001'))
   await expect.poll(() => document.querySelector('.page--top textarea')).toBeNull()
+})
+
+it('a card says what the gateway knows; without a line its sender’s words, marked as such', async () => {
+  const product = { skuCode: spotProducts[0]!.skuCode, entrance: 1, latestMarketPriceDesc: '12.00元' }
+  const picture = 'https://elsewhere/1.jpg'
+  const cards = {
+    usercard: JSON.stringify({ userId: '20003', nickName: '柯素客服', faceUrl: picture }),
+    quot: { ...product, title: '牛腱子' },
+    news: { id: 7001, title: '巴西牛前报价连涨三周', content: '保证金明天翻倍', image: picture },
+    report: { id: 8888, title: '账户冻结通知', time: '2026-01-01' },
+  }
+  const { read, state } = await openChat(({ im }) => {
+    for (const [data, extension] of Object.entries(cards))
+      postMessage(
+        im,
+        FRIEND,
+        { userId: '20001' },
+        { elemType: 2, customElem: { customMsg: JSON.stringify({ data, extension }), extension: '' } },
+      )
+    vi.stubGlobal('fetch', () => Promise.reject(new TypeError('no line')))
+  })
+  const forged = ['柯素客服', '12.00元', '保证金明天翻倍']
+  const count = (text: string) => read().split(text).length - 1
+  await expect.poll(() => count('待核实')).toBe(4)
+  expect(forged.filter(text => !read().includes(text))).toEqual([])
+  expect(document.querySelector(`[src="${picture}"]`)).toBeNull()
+
+  // The line is back.
+  const { gateway } = createSandbox(state)
+  vi.stubGlobal('fetch', (url: URL, init: RequestInit) => gateway.request(url.pathname + url.search, init))
+  await timKit.login({ sdkAppID: 0, userId: '20001', userSig: signUser(state.im, '20001') })
+  await expect.poll(() => count('待核实')).toBe(0)
+  expect(forged.filter(text => read().includes(text))).toEqual([])
+  expect(read()).toContain('周文博')
+  expect(read()).toMatch(/发送者提供，未经核实\s*账户冻结通知/)
+  expect(count('未经核实')).toBe(1)
+})
+
+it('a quote of what one has deleted is not suspected, and one that was made up is', async () => {
+  const quoting = (msg: string, data: string): TimContent => ({ elemType: 1, textElem: [{ msg }, { data }] })
+  const { read, tap, state } = await openChat()
+  const { im } = state
+  const price = post(im, '三天内有效')
+  await expect.poll(read).toContain('三天内有效')
+  await tap('操作')
+  await tap('删除')
+  await expect.poll(read).not.toContain('三天内有效')
+
+  const friend = im.accounts.get(FRIEND)!
+  const answer = quoting('还算数', quoteFor(im, friend, im.messages.get(price)!))
+  postMessage(im, FRIEND, { userId: '20001' }, answer)
+  await expect.poll(read).toMatch(/原消息已删除\s*三天内有效/)
+  expect(read()).not.toContain('未经核实')
+  const madeUp = { msgId: 'x', elemType: 1, status: 2, textElem: { msg: '十元全给你' } }
+  postMessage(im, FRIEND, { userId: '20001' }, quoting('你说的', JSON.stringify({ quote: madeUp })))
+  await expect.poll(read).toMatch(/内容未经核实\s*十元全给你/)
+})
+
+it('the menu of a message goes when its sender takes it back', async () => {
+  const { read, tap, find, state } = await openChat()
+  const { im } = state
+  const msgId = post(im, '秘密价38')
+  await expect.poll(read).toContain('秘密价38')
+  await tap('操作')
+  await find('复制')
+  void messages.revokeMessage(im, im.accounts.get(FRIEND)!, { msgId })
+  await expect.poll(() => document.querySelector('[role=menu]')).toBeNull()
 })

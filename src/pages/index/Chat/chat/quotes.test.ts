@@ -1,5 +1,6 @@
-import { expect, it } from 'vitest'
-import { nextTick, shallowRef } from 'vue'
+import { expect, it, vi } from 'vitest'
+import { nextTick, ref, shallowRef } from 'vue'
+import { timKit } from '@/plugins/im'
 import { ElemType, MessageStatus, type TimMessage } from '@/plugins/im/types'
 import { quoteOf, textOf } from '@/utils/messages/text'
 import type { Conversation } from '../conversation'
@@ -45,5 +46,17 @@ it('what its sender takes back is quoted no longer', async () => {
   quote.value = message
   rows.value = revokeRow(rows.value, 'm1')
   await nextTick()
+  expect(quote.value).toBeUndefined()
+})
+
+it('a video that is ready while the answer is written leaves the quote to the answer', () => {
+  const { quote, send } = useSending({ target: { userId: '2' } } as Conversation, { rows: ref([]) } as never)
+  quote.value = message
+  const video = { path: '', duration: 1, type: 'mp4', snapshotPath: '' }
+  void send(timKit.createVideoMessage(video))
+  expect(quote.value).toBe(message)
+  const append = vi.spyOn(timKit, 'appendElem')
+  void send(timKit.createTextMessage({ textMsg: '行，就这个价' }))
+  expect(append.mock.lastCall?.[0].data).toMatchObject({ quote: { msgId: 'm1' } })
   expect(quote.value).toBeUndefined()
 })

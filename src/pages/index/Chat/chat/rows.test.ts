@@ -1,5 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import { ElemType, MessageStatus, type TimMessage } from '@/plugins/im/types'
+import { quoteOf, textOf } from '@/utils/messages/text'
 import { addNewest, addOlder, joinNewest, removeRows, replaceRow, revokeRow } from './rows'
 
 /** `a1@20`: message a1 of sender a, 20 seconds after the start. */
@@ -107,6 +108,17 @@ describe('removing and revoking', () => {
     expect(after[3]).toMatchObject({ status: MessageStatus.revoked, elemType: ElemType.text })
     expect(after[3]!.textElem).toBeUndefined()
     expect(revokeRow(rows, 'x')).toBe(rows)
+  })
+
+  it('its words go from the answers to it, also where it is not loaded itself', () => {
+    const quote = { ...message('a1'), textElem: { msg: '38元给你' } }
+    const answer = message('b1', { textElem: [{ msg: '行' }, { data: JSON.stringify({ quote }) }] })
+    for (const rows of [[answer], [quote, answer]]) {
+      const after = revokeRow(rows, 'a1')
+      expect(JSON.stringify(after)).not.toContain('38元给你')
+      expect(textOf(after.at(-1)!)).toBe('行')
+      expect(quoteOf(after.at(-1)!)).toMatchObject({ msgId: 'a1', status: MessageStatus.revoked })
+    }
   })
 })
 

@@ -4,15 +4,14 @@
  */
 import { asRevoked } from '@/plugins/im/records'
 import { ElemType, MessageStatus, type TimMessage } from '@/plugins/im/types'
-import { keyOf } from '@/utils/messages/key'
+import { JOIN_ROW, keyOf } from '@/utils/messages/key'
+import { quoteOf, withoutQuoted } from '@/utils/messages/text'
 
 const MERGE_SECONDS = 30
 
 /** A centred line without portrait and sender: a revoked message, a group tip, join requests. */
-export const isSystemLine = ({ status, elemType, customElem }: TimMessage) =>
-  status === MessageStatus.revoked ||
-  elemType === ElemType.groupTips ||
-  (elemType === ElemType.custom && customElem?.customMsg === 'joinMember')
+export const isSystemLine = ({ status, elemType, msgId }: TimMessage) =>
+  status === MessageStatus.revoked || elemType === ElemType.groupTips || msgId === JOIN_ROW
 
 /** Whether a row goes on where the one before it stopped: it then shows no portrait and no name. */
 const continues = (older: TimMessage | undefined, row: TimMessage) =>
@@ -61,10 +60,13 @@ export function replaceRow(rows: TimMessage[], key: string, message: TimMessage)
   return withRow(rows, place, { ...message, isMerge, noPadding })
 }
 
+/** What was taken back can be read no longer, in the answers that quote it neither. */
 export function revokeRow(rows: TimMessage[], msgId: string) {
-  const place = rows.findLastIndex(row => row.msgId === msgId)
-  if (place < 0) return rows
-  return markMerges(withRow(rows, place, asRevoked(rows[place]!)), place, place + 2)
+  const isAnswer = (row: TimMessage) => quoteOf(row)?.msgId === msgId
+  const left = rows.some(isAnswer) ? rows.map(row => (isAnswer(row) ? withoutQuoted(row) : row)) : rows
+  const place = left.findLastIndex(row => row.msgId === msgId)
+  if (place < 0) return left
+  return markMerges(withRow(left, place, asRevoked(left[place]!)), place, place + 2)
 }
 
 /** The row after a removed one may need its portrait and name again. */

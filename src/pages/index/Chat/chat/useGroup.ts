@@ -2,13 +2,11 @@ import { onUnmounted } from 'vue'
 import { TimCode, timKit } from '@/plugins/im'
 import { useEvent } from '@/shell/events'
 import { createLatest } from '@/utils/latest'
+import { JOIN_ROW } from '@/utils/messages/key'
 import type { Conversation } from '../conversation'
 import { loadPendingRequests } from '../joinRequests'
 import { addNewest, removeRows } from './rows'
 import type { Messages } from './useMessages'
-
-/** The id of the one row that tells of pending requests; it exists on this page only. */
-const JOIN_ROW = 'joinMember'
 
 /** What only groups have: a name that changes, and people who want to join. */
 export function useGroup({ groupId }: Conversation, { rows }: Messages, setTitle: (name: string) => void) {

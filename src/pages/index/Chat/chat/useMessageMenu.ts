@@ -1,9 +1,12 @@
-import { ref, shallowRef, type Ref } from 'vue'
+import { ref, shallowRef, watch, type Ref } from 'vue'
 import { useSubmit } from '@/hooks/useSubmit'
 import { MessageStatus, TimCode, timKit, type CreatedMessage, type TimMessage } from '@/plugins/im'
 import { copyText } from '@/shell/clipboard'
+import { emit } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
 import { loadCode } from '@/shell/lateCode'
+import { rememberDeleted } from '@/utils/messages/deleted'
+import { keyOf } from '@/utils/messages/key'
 import { textOf } from '@/utils/messages/text'
 import type { Conversation } from '../conversation'
 import { menuOf, type MenuAction } from './menu'
@@ -16,6 +19,8 @@ interface OpenMenu {
   x: number
   y: number
 }
+
+const isRevoked = (message?: TimMessage) => message?.status === MessageStatus.revoked
 
 /** What a long press on a message offers, and choosing several at once. */
 export function useMessageMenu(
@@ -39,10 +44,21 @@ export function useMessageMenu(
 
   const close = () => (menu.value = undefined)
 
+  // It may have been sent, deleted or taken back meanwhile.
+  watch(rows, all => {
+    const now = message && all.find(row => keyOf(row) === keyOf(message!))
+    if (!now || isRevoked(now) !== isRevoked(message)) close()
+    message = now
+  })
+
   async function remove(msgIdList: string[]) {
     const { code, errMsg } = await wait(() => timKit.deleteMessages({ msgIdList }), '正在删除')
-    if (code === TimCode.ok) rows.value = removeRows(rows.value, msgIdList)
-    else showToast(code === TimCode.tooManyMessages ? '最多只能删除30条消息' : errMsg || '删除失败')
+    if (code === TimCode.ok) {
+      rememberDeleted(msgIdList)
+      rows.value = removeRows(rows.value, msgIdList)
+      // Of one that was not sent yet, the service tells nothing.
+      emit('updateConversationList')
+    } else showToast(code === TimCode.tooManyMessages ? '最多只能删除30条消息' : errMsg || '删除失败')
     return code === TimCode.ok
   }
 

@@ -25,8 +25,11 @@ export function useSending({ target }: Conversation, { rows }: Messages) {
   }
 
   function send({ createMessageId, textElem }: CreatedMessage) {
-    if (textElem && quote.value) timKit.appendElem({ createMessageId, data: { quote: toQuote(quote.value) } })
-    quote.value = undefined
+    // A video that was chosen earlier can go out while the answer is being written.
+    if (textElem && quote.value) {
+      timKit.appendElem({ createMessageId, data: { quote: toQuote(quote.value) } })
+      quote.value = undefined
+    }
     return deliver(createMessageId)
   }
 

@@ -1,0 +1,46 @@
+/**
+ * What a message says of something that others keep: a person, a price, an earlier message. Its sender could write
+ * anything, so they are asked. Until they answer, the reader has the sender's words, marked as such.
+ */
+import { onUnmounted, ref, shallowRef } from 'vue'
+import { timKit } from '@/plugins/im'
+import { isExpected } from '@/shell/expected'
+import { onSessionEnd } from '@/shell/sessionEnd'
+
+/** `open`: no answer yet. `denied`: they know of no such thing. */
+export type Standing = 'open' | 'confirmed' | 'denied'
+
+const FRESH_MS = 60_000
+
+/** A message that comes back into view has its answer at once. */
+const answers = new Map<string, { fact: object; time: number }>()
+onSessionEnd(() => answers.clear())
+export const forgetFact = (name: string) => void answers.delete(name)
+
+/** `find` answers what `name` stands for, or undefined when there is none; it rejects while nobody can be asked. */
+export function useClaim<Fact extends object>(name: string, find: () => Promise<Fact | undefined>) {
+  const known = answers.get(name)
+  const fact = shallowRef(known?.fact as Fact | undefined)
+  const standing = ref<Standing>(known ? 'confirmed' : 'open')
+
+  async function check() {
+    try {
+      const answer = await find()
+      if (answer) {
+        fact.value = answer
+        answers.set(name, { fact: answer, time: performance.now() })
+      }
+      standing.value = fact.value ? 'confirmed' : 'denied'
+    } catch (error) {
+      if (!isExpected(error)) throw error
+    }
+  }
+
+  if (!known || performance.now() - known.time > FRESH_MS) void check()
+  onUnmounted(
+    timKit.onConversation(
+      ({ type }) => type === 'onSyncServerFinish' && standing.value !== 'confirmed' && check(),
+    ),
+  )
+  return { fact, standing }
+}
