@@ -1,4 +1,21 @@
-import { expect, expectRoute, screen, SHEN, signIn, test } from './fixtures.ts'
+import { collection } from '../src/api/erp/settlement.ts'
+import * as market from '../src/api/social/business.ts'
+import {
+  button,
+  expect,
+  expectRoute,
+  field,
+  openPage,
+  rows,
+  screen,
+  sheet,
+  SHEN,
+  signIn,
+  tab,
+  tapTwice,
+  test,
+  watchCall,
+} from './fixtures.ts'
 
 test('the page stack is exact', async ({ page }) => {
   const button = (name: string) => screen(page).getByRole('button', { name, exact: true })
@@ -67,4 +84,45 @@ test('two quick taps open one page; a notification opens it anew, and back leads
   await expect(title).toBeVisible()
   await page.goBack()
   await expectRoute(page, '/pages/index/index')
+})
+
+test('a slow double tap ends at what its first tap has opened or uncovered', async ({ page }) => {
+  const collections = '/pages/information/financial/collection/list'
+  await signIn(page, SHEN)
+
+  await test.step('an offer is not deleted', async () => {
+    const deletions = watchCall(page, market.remove)
+    await button(page, '交易').click()
+    await tab(page, '已发布').click()
+    await rows(page).first().getByRole('button', { name: '更多' }).click()
+    await tapTwice(screen(page).getByRole('menuitem', { name: '删除' }), sheet(page))
+    expect(deletions).toEqual([])
+    await page.goBack()
+  })
+
+  await test.step('a list behind its filter opens nothing', async () => {
+    await openPage(page, collections)
+    await button(page, '筛选').click()
+    await tapTwice(button(page, '确定'), rows(page).first())
+    await expectRoute(page, collections)
+  })
+
+  await test.step('money is not booked back', async () => {
+    const reversals = watchCall(page, collection.reverse)
+    await rows(page).filter({ hasText: '已过账' }).first().click()
+    await tapTwice(button(page, /红冲/), sheet(page))
+    expect(reversals).toEqual([])
+    await page.goBack()
+  })
+
+  await test.step('a picker stays open', async () => {
+    await openPage(page, '/pages/dev/components')
+    await tapTwice(field(page, '单位').getByRole('button'), sheet(page))
+    await page.goBack()
+  })
+
+  await test.step('but the arrow goes back each time', async () => {
+    await tapTwice(button(page, '返回').first(), screen(page))
+    await expectRoute(page, collections)
+  })
 })

@@ -4,6 +4,7 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { launch } from './launch'
 import { forgetDatabases } from './shell/databases'
+import { listenToTaps } from './shell/doubleTap'
 import { reportUnexpected, takeExpectedRejections } from './shell/expected'
 import { listenToKeys } from './shell/keys'
 import { loadSoon } from './shell/lateCode'
@@ -16,6 +17,7 @@ import { store } from './store'
 takeExpectedRejections()
 startNavigation()
 listenToKeys()
+listenToTaps()
 followTextSize()
 onSessionEnd(forgetDatabases)
 void loadOutlines()

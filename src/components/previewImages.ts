@@ -2,6 +2,7 @@ import { ImagePreview, type ImagePreviewInstance } from 'vant/es/image-preview'
 import 'vant/es/image-preview/style/index'
 import { createApp, h, ref, withDirectives } from 'vue'
 import { takeBackKey } from '@/hooks/useBackKey'
+import { isStrayTouch } from '@/shell/doubleTap'
 import { showActionSheet } from '@/shell/feedback'
 import { vHoldFocus } from '@/shell/keys'
 import { topPage } from '@/shell/navigation'
@@ -62,7 +63,7 @@ export function previewImages(urls: string[], start = 0, { action = '保存图�
         startPosition: start,
         teleport: '.page--top',
         closeOnPopstate: false,
-        'onUpdate:show': close,
+        'onUpdate:show': () => isStrayTouch() || close(),
         onClosed: remove,
         onChange: index => (shownIndex = index),
         onLongPress: ({ index }) => offerSaving(index),

@@ -1,14 +1,15 @@
 import { expect, test } from 'vitest'
-import { isSecondTap } from './doubleTap'
+import { isStray } from './doubleTap'
 
-const first = { detail: 1, timeStamp: 1000, clientX: 200, clientY: 700 }
+const first = { x: 200, y: 700, time: 1000 }
 
 test.each([
-  ['soon, and at the same place', 'ios', { timeStamp: 1250, clientX: 206 }, true],
-  ['soon, but somewhere else', 'ios', { timeStamp: 1250, clientY: 500 }, false],
-  ['later', 'ios', { timeStamp: 1600 }, false],
-  ['counted by the browser', 'android', { timeStamp: 1250, detail: 2 }, true],
-  ['not counted by a browser that counts', 'android', { timeStamp: 1250 }, false],
-])('a tap that comes %s on %s', (_, platform, change, isSecond) =>
-  expect(isSecondTap({ ...first, ...change }, first, platform)).toBe(isSecond),
+  ['meets what it has opened', { time: 1600 }, 1020, true],
+  ['meets what came after a slow answer', { time: 3100 }, 3000, true],
+  ['was made before that stood', { time: 1300 }, 1350, true],
+  ['meets what was there before', { time: 1250 }, 900, false],
+  ['comes after a glance', { time: 1800 }, 1020, false],
+  ['goes elsewhere', { time: 1600, y: 640 }, 1020, false],
+])('a second tap that %s', (_, change, changedAt, isSecond) =>
+  expect(isStray({ ...first, ...change }, first, changedAt)).toBe(isSecond),
 )

@@ -1,13 +1,72 @@
-import { getSystemInfo } from './phone'
+/** The second tap of a double tap is not meant for what the first one has opened or uncovered. */
+import { watch } from 'vue'
+import { countLayers } from './keys'
+import { topPage } from './navigation'
 
-type Tap = Pick<MouseEvent, 'detail' | 'timeStamp' | 'clientX' | 'clientY'>
+export interface Tap {
+  x: number
+  y: number
+  time: number
+}
 
-const LONGEST_MS = 400
+/** Nobody has read in this time what came up under the finger. */
+const GLANCE_MS = 700
+/** The arrow at the top means the same on every page. */
+const ARROW_GLANCE_MS = 400
 const FARTHEST_PX = 40
+/** A finger that moves farther drags or swipes. */
+const STILL_PX = 10
 
-/** Whether a tap is the second of a double tap. iOS never counts it in `detail`: there, time and place tell. */
-export function isSecondTap(tap: Tap, last: Tap | undefined, platform = getSystemInfo().platform) {
-  if (platform !== 'ios' || !last) return tap.detail > 1
-  const distance = Math.hypot(tap.clientX - last.clientX, tap.clientY - last.clientY)
-  return tap.timeStamp - last.timeStamp < LONGEST_MS && distance < FARTHEST_PX
+const distanceOf = (one: Tap, other: Tap) => Math.hypot(one.x - other.x, one.y - other.y)
+
+/** Whether a tap, at the place of the last one, meets what has come since, and only just. */
+export const isStray = (tap: Tap, last: Tap | undefined, changedAt: number, glance = GLANCE_MS) =>
+  Boolean(last) &&
+  changedAt > last!.time &&
+  tap.time - changedAt < glance &&
+  distanceOf(tap, last!) < FARTHEST_PX
+
+/** When something last opened or closed. */
+let changedAt = 0
+
+let last: Tap | undefined
+let touch: Tap | undefined
+let isTouchStray = false
+
+/** For what listens to touches instead of clicks. */
+export const isStrayTouch = () => isTouchStray
+
+const read = ({ timeStamp, changedTouches: [finger] }: TouchEvent): Tap | undefined =>
+  finger && { x: finger.clientX, y: finger.clientY, time: timeStamp }
+
+function beginTouch(event: TouchEvent) {
+  touch = read(event)
+  const isArrow = (event.target as Element).closest('[aria-label="返回"]')
+  isTouchStray = Boolean(touch) && isStray(touch!, last, changedAt, isArrow ? ARROW_GLANCE_MS : GLANCE_MS)
+}
+
+function endTouch(event: TouchEvent) {
+  const end = read(event)
+  if (!touch || !end || distanceOf(touch, end) > STILL_PX) return
+  if (!isTouchStray) last = end
+  // It becomes no click, nor does it bring up the keyboard.
+  else if (event.cancelable) event.preventDefault()
+}
+
+let clickedAt = 0
+
+/** The browser itself counts the clicks of a mouse. */
+function guardClick(event: MouseEvent) {
+  if (event.detail < 2) return void (clickedAt = event.timeStamp)
+  if (changedAt < clickedAt) return
+  event.preventDefault()
+  event.stopPropagation()
+}
+
+export function listenToTaps() {
+  watch([topPage, countLayers], () => (changedAt = performance.now()), { flush: 'sync' })
+  addEventListener('touchstart', beginTouch, { capture: true, passive: true })
+  addEventListener('touchend', endTouch, { capture: true, passive: false })
+  addEventListener('mousedown', guardClick, true)
+  addEventListener('click', guardClick, true)
 }

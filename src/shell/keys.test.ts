@@ -52,10 +52,14 @@ test('a thumb that types keeps its keyboard, and gets none unasked', () => {
 })
 
 test('Enter and space tap a role, but not while an input method writes or the key is held', () => {
-  const tap = vi.fn()
+  const [tap, hearKey] = [vi.fn(), vi.fn()]
   $('row').addEventListener('click', tap)
+  $('row').addEventListener('keydown', hearKey)
   $('row').focus()
   press('Enter', { isComposing: true })
+  // So Safari tells the key that ends a word.
+  press('Enter', { keyCode: 229 })
+  expect(hearKey).not.toHaveBeenCalled()
   press('Enter', { repeat: true })
   press('a')
   expect(tap).not.toHaveBeenCalled()

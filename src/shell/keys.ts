@@ -1,5 +1,5 @@
 /** The app by keys alone: they tap, close what lies over a page, and don't wander below it. */
-import { nextTick } from 'vue'
+import { nextTick, shallowReactive } from 'vue'
 import { pressBack } from './navigation'
 
 const FIELDS = 'input, textarea, select, [contenteditable]'
@@ -24,7 +24,10 @@ interface Layer {
   /** What had the focus before. */
   opener: Element | null
 }
-const layers: Layer[] = []
+const layers = shallowReactive<Layer[]>([])
+
+/** How much lies over the pages just now. */
+export const countLayers = () => layers.length
 
 /** `byKeys` marks the document while its user goes from place to place by keys. A thumb that types does not. */
 const { dataset } = document.documentElement
@@ -129,11 +132,17 @@ function stepInGroup(event: KeyboardEvent, member: HTMLElement) {
   if (calendar && !next) void turnMonth(calendar, place < 0 ? place : place - members.length)
 }
 
+/**
+ * What an input method takes for itself, such as the Enter that ends a word, is no command to any field or row. Safari
+ * tells it by its code alone.
+ */
+const hideTyping = (event: KeyboardEvent) =>
+  (event.isComposing || event.keyCode === 229) && event.stopPropagation()
+
 function pressKey(event: KeyboardEvent) {
   const { key, target } = event
   if (key === 'Tab' || !(target instanceof Element && target.matches(FIELDS))) dataset.byKeys = 'true'
-  // The key may belong to an input method.
-  if (event.defaultPrevented || event.isComposing || event.keyCode === 229) return
+  if (event.defaultPrevented) return
   const layer = layers.findLast(({ box }) => box.isConnected && !box.closest('[inert]'))
   if (key === 'Tab' && layer) return stayInside(layer.box, event)
   if (key === 'Escape' && layer) return void pressBack()
@@ -146,6 +155,7 @@ function pressKey(event: KeyboardEvent) {
 }
 
 export function listenToKeys() {
+  addEventListener('keydown', hideTyping, true)
   addEventListener('keydown', pressKey)
   addEventListener('pointerdown', () => delete dataset.byKeys, true)
 }
