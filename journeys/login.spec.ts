@@ -11,12 +11,20 @@ test('the terms can be read before signing in', async ({ page }) => {
 
   // The operator's own page may keep something in its storage.
   const script = "localStorage.visits = 1; document.write('本条款自发布之日起生效')"
-  await page.route(/userAgreement/, route =>
-    route.fulfill({ contentType: 'text/html; charset=utf-8', body: `<script>${script}</script>` }),
-  )
+  const body = `<script>${script}</script><p><a href="?part=2">下一章</a>`
+  await page.route(/userAgreement/, route => route.fulfill({ contentType: 'text/html; charset=utf-8', body }))
+  const terms = page.frameLocator('iframe')
   await page.getByText('服务条款', { exact: true }).click()
-  await expect(page.frameLocator('iframe').getByText('本条款自发布之日起生效')).toBeVisible()
+  await expect(terms.getByText('本条款自发布之日起生效')).toBeVisible()
+
+  // Its links leave traces in the browser's history.
+  await Promise.all([page.waitForResponse(/part=2/), terms.getByText('下一章').click()])
+  await screen(page).getByRole('button', { name: '返回' }).click()
+  await expect(page.locator('iframe')).toHaveCount(0)
+  await page.getByText('隐私政策', { exact: true }).click()
+  await expect(page.locator('iframe')).toBeVisible()
   await page.goBack()
+  await expect(page.locator('iframe')).toHaveCount(0)
   await expect(screen(page).getByRole('button', { name: '手机号登录' })).toBeVisible()
 })
 

@@ -6,6 +6,18 @@ let depth = 0
 let arrived: (() => void) | undefined
 const ARRIVAL_MS = 1000
 
+/**
+ * The links of a page from outside make entries of their own, which `history` counts and the app does not. Where the
+ * browser knows its own pages' entries apart, it goes by those.
+ */
+function goBack(steps: number) {
+  const { navigation } = window
+  const target = navigation?.entries()[navigation.currentEntry!.index - steps]
+  if (!target) return history.go(-steps)
+  // The user's own press may be quicker.
+  navigation.traverseTo(target.key).committed?.catch(() => undefined)
+}
+
 /** Makes the history as deep as the stack is now. */
 export async function setHistoryDepth(wanted: number) {
   while (depth < wanted) history.pushState({ depth: ++depth }, '')
@@ -18,7 +30,7 @@ export async function setHistoryDepth(wanted: number) {
       clearTimeout(timer)
       resolve()
     }
-    history.go(-steps)
+    goBack(steps)
   })
   arrived = undefined
 }
