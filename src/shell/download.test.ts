@@ -70,6 +70,8 @@ test('what index.html has asked for is not asked for again, unless it was lost o
   answer('part.js')
   answer('login.js')
   await vi.advanceTimersByTimeAsync(15_000)
+  // Past the cache, in which the first request still waits.
+  expect(requests.get('/slow.js')!.cache).toBe('reload')
   answer('slow.js')
   expect(await loading).toBe('module')
 })

@@ -39,13 +39,15 @@ async function comesFirst(file: string, { signal }: AbortController) {
 }
 
 async function fetchWhole(file: string, controller: AbortController, isAhead: boolean) {
-  if (firstFiles[file] && (await comesFirst(file, controller))) return
+  const isFirst = file in firstFiles
+  if (isFirst && (await comesFirst(file, controller))) return
   const watchStall = () => setTimeout(() => controller.abort(), STALL_MS)
   let timer = watchStall()
   try {
     const ask = (cache?: RequestCache) =>
       fetch(file, { cache, signal: controller.signal, priority: isAhead ? 'low' : 'high' })
-    let response = await ask()
+    // A request of index.html that got no answer holds up all others for the same entry of the cache.
+    let response = await ask(isFirst ? 'reload' : undefined)
     // The cache may have kept a wrong answer.
     if (!isCode(response)) response = await ask('reload')
     if (!isCode(response)) throw new Error(`${file} is not there`)
