@@ -44,6 +44,14 @@ test('fields take what fits, and report it', async ({ page }) => {
   await weight.click({ position: { x: 2, y: 10 } })
   await weight.pressSequentially('60')
   await expect(weight).toHaveValue('60')
+  // What is corrected keeps its other digits.
+  await weight.fill('12345')
+  await weight.blur()
+  await expect(weight).toHaveValue('12,345')
+  const { width } = (await weight.boundingBox())!
+  await weight.click({ position: { x: width - 1, y: 10 } })
+  await weight.pressSequentially('7')
+  await expect(weight).toHaveValue('123457')
   await weight.fill('12.3456')
   await weight.blur()
   await expect(page.getByText('请输入12位整数，3位小数')).toBeVisible()

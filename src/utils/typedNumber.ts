@@ -9,18 +9,33 @@ const isOneKeyFrom = (longer: string, shorter: string) =>
   longer.length === shorter.length + 1 &&
   [...longer].some((_, place) => longer.slice(0, place) + longer.slice(place + 1) === shorter)
 
+/** What no key makes of the text that stood there before. */
+export const isPasted = (typed: string, before: string) =>
+  typed !== before && !isOneKeyFrom(typed, before) && !isOneKeyFrom(before, typed)
+
+/** The signs of a Chinese keyboard and of word processors, as the keys of a number write them. */
+export const withPlainSigns = (text: string) =>
+  text
+    .replace(/[！-～]/g, wide => String.fromCharCode(wide.charCodeAt(0) - 0xfee0))
+    .replace(/[。｡]/g, '.')
+    .replace(/[‐-―−]/g, '-')
+
 /**
  * What was typed or pasted into a number field, in plain digits. Only blanks and units are dropped, so no text turns
  * into another number: "52,5" and "1e9" stay as they are, and don't read as numbers.
- * What no key makes of the text that stood there `before` was pasted.
  */
 export function normalizeNumber(typed: string, before = typed) {
-  const text = typed
-    .replace(/[！-～]/g, wide => String.fromCharCode(wide.charCodeAt(0) - 0xfee0))
-    .replace(/[。｡]/g, '.')
-    .replace(/\s/g, '')
-    .replace(WITH_UNIT, '$1')
+  const text = withPlainSigns(typed).replace(/\s/g, '').replace(WITH_UNIT, '$1')
   // Commas group thousands before a point, and in what was copied. Typed, "1,200" may be a slip for 1.200.
-  const isPasted = typed !== before && !isOneKeyFrom(typed, before) && !isOneKeyFrom(before, typed)
-  return GROUPED.test(text) && (isPasted || text.includes('.')) ? text.replace(/,/g, '') : text
+  const isGrouped = GROUPED.test(text) && (text.includes('.') || isPasted(typed, before))
+  return isGrouped ? text.replace(/,/g, '') : text
+}
+
+/**
+ * For a price or a measure, which has no sign. There a letter or a minus that is typed does nothing. What was pasted
+ * stays whole, and is refused unless it is a number.
+ */
+export function normalizeMeasure(typed: string, before: string) {
+  const number = normalizeNumber(typed, before)
+  return /[a-z-]/i.test(number) && !isPasted(typed, before) ? before : number
 }

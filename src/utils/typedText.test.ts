@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, test } from 'vitest'
 import { takeNumber, takeText } from './typedText'
 
 it.each([
@@ -22,6 +22,8 @@ it.each([
   ['8613912345678', 11, '13912345678'],
   ['【柯素】您的验证码是246810，5分钟内有效', 6, '246810'],
   ['王经理 139-1234-5678', 11, '13912345678'],
+  ['138‑0000‑0001', 11, '13800000001'],
+  ['138.0000.0001', 11, '13800000001'],
   ['0532-8888 6666', 20, '0532-88886666'],
   ['6222 0210 0112 3456 789', 20, '6222021001123456789'],
   ['6222-0210-0112-3456-789', 20, '6222021001123456789'],
@@ -39,6 +41,12 @@ it.each([
 ])('%s after "%s" is the amount %s', (typed, before, text) =>
   expect(takeNumber(typed, before, 10, true)).toEqual({ text }),
 )
+
+test('a form that is checked shows a long number whole when it was pasted, and takes no more keys', () => {
+  const take = (typed: string, before: string) => takeNumber(typed, before, 4, true, true)
+  expect(take('0.985', '')).toEqual({ text: '0.985' })
+  expect(take('0.985', '0.98').text).toBe('0.98')
+})
 
 it.each([
   ['139123456789', '13912345678', 11, false],

@@ -1,4 +1,4 @@
-import { normalizeNumber } from './typedNumber'
+import { isPasted, normalizeNumber, withPlainSigns } from './typedNumber'
 
 /** What a field takes of what was typed or pasted, and the reason when that isn't all. */
 export interface Taken {
@@ -19,18 +19,33 @@ export function takeText(typed: string, before: string, limit = Infinity): Taken
   return { text, refusal: `最多${limit}个字，多出的部分没有填入` }
 }
 
-/** A number is taken whole or not at all: cut short, it is another one. */
-export function takeNumber(typed: string, before: string, limit = Infinity, isAmount = false): Taken {
+/**
+ * A number is taken whole or not at all: cut short, it is another one. A form that is checked before it is saved takes
+ * all that was pasted, for the user to see.
+ */
+export function takeNumber(
+  typed: string,
+  before: string,
+  limit = Infinity,
+  isAmount = false,
+  isChecked = false,
+): Taken {
   const room = Math.max(limit, before.length)
   const number = normalizeNumber(typed, before)
   if (number.length <= room) return { text: number }
   const code = isAmount ? number : (findCode(typed, limit) ?? dropPunctuation(number))
-  return code.length <= room ? { text: code } : { text: before, refusal: `最多${limit}位，没有填入` }
+  if (code.length <= room || (isChecked && isPasted(typed, before))) return { text: code }
+  return { text: before, refusal: `最多${limit}位，没有填入` }
 }
 
 /** In a whole message or a contact: the one number that is as long as the field. */
 function findCode(message: string, length: number) {
-  const numbers = message.replace(/(\d)[ -](?=\d)/g, '$1').match(/\d+/g) ?? []
+  const numbers =
+    withPlainSigns(message)
+      // With one point it may be an amount.
+      .replace(/\d+(\.\d+){2,}/g, parts => parts.replace(/\./g, ''))
+      .replace(/(\d)[ -](?=\d)/g, '$1')
+      .match(/\d+/g) ?? []
   const [code, another] = numbers.filter(number => number.length === length)
   return another ? undefined : code
 }

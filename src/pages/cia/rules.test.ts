@@ -19,8 +19,8 @@ it.each([
 
 it.each([
   ['12,345.67', '12345.67'],
-  ['-12.5元', '12.5'],
-  ['.5', '5'],
+  ['12.5元', '12.5'],
+  ['.5', '.5'],
   ['0012', '12'],
   ['0003.1', '3.1'],
   ['00.5', '0.5'],
@@ -30,6 +30,8 @@ it.each([
   // No number is cut into another one: it stands there whole, and is refused.
   ['1234567.891', '1234567.891'],
   ['5万', '5万'],
+  ['42-43', '42-43'],
+  ['42/43', '42/43'],
 ])('of the limit %j, a field that held 9 takes %j', (typed, taken) =>
   expect(dealInputVal(typed, '9')).toBe(taken),
 )

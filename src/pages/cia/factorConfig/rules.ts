@@ -1,6 +1,6 @@
 import type { NeedConfigFactor } from '@/api/info/factorPlans'
 import { Direction, directionWords, type AppFactorDetail } from '@/api/info/factors'
-import { normalizeNumber } from '@/utils/typedNumber'
+import { normalizeMeasure } from '@/utils/typedNumber'
 
 /** 1 to 5; the lowest for a factor that comes without a weight. */
 export const levelOf = ({ weightLevel, weightLevelDesc }: AppFactorDetail) =>
@@ -15,12 +15,9 @@ export const settingOf = (factor: AppFactorDetail): NeedConfigFactor => ({
   isReverse: factor.isReverse,
 })
 
-/** What was typed, or what the field held before when that is no number with at most two decimals. */
-export function cleanBalance(typed: string, before = '') {
-  const number = normalizeNumber(typed)
-  // A comma stays, and is refused.
-  return /^[\d,]*(\.\d{0,2})?$/.test(number) ? number : before
-}
+/** What was typed as a balance point, which has two decimals. */
+export const cleanBalance = (typed: string, before = '') =>
+  normalizeMeasure(typed, before).replace(/^(\d*\.\d\d)\d+$/, '$1')
 
 /** The balance point when its field is left. What is no number counts as 0. */
 export function settleBalance(text: string, min: number, max: number) {
