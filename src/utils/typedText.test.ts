@@ -1,5 +1,5 @@
 import { expect, it, test } from 'vitest'
-import { takeNumber, takeText } from './typedText'
+import { readKeyword, takeNumber, takeText } from './typedText'
 
 it.each([
   ['青岛海港冷链', '', 4, '青岛海港', true],
@@ -58,3 +58,12 @@ it.each([
   expect(taken.text).toBe(before)
   expect(taken.refusal).toContain(String(limit))
 })
+
+it.each([
+  ['139 0000 1497', '13900001497'],
+  [' +86 139‑0000‑1497', '13900001497'],
+  ['0532-8888 6666', '0532-88886666'],
+  ['6222 0210 0112 3456 789', '6222021001123456789'],
+  ['2024 04', '2024 04'],
+  ['XSD20240418-0007 ', 'XSD20240418-0007 '],
+])('a search for "%s" looks for "%s"', (typed, keyword) => expect(readKeyword(typed)).toBe(keyword))

@@ -1,3 +1,4 @@
+import { isMobile } from './mobile'
 import { isPasted, normalizeNumber, withPlainSigns } from './typedNumber'
 
 /** What a field takes of what was typed or pasted, and the reason when that isn't all. */
@@ -53,3 +54,12 @@ function findCode(message: string, length: number) {
 /** The digits of a telephone number or an account, as a contact or a bank writes them: +86 139-1234-5678. */
 const dropPunctuation = (number: string) =>
   number.replace(/[()-]/g, '').replace(/^(?:(?:\+|00)86(?=1)|86(?=1\d{10}$))/, '')
+
+/** What a search looks for: a telephone number or an account as the forms store it, any other text as it was typed. */
+export function readKeyword(typed: string) {
+  const text = withPlainSigns(typed)
+  if (!/^\s*\+?(\d[\s()-]*){7,}$/.test(text)) return typed
+  const number = text.replace(/\s/g, '')
+  const mobile = dropPunctuation(number)
+  return isMobile(mobile) ? mobile : number
+}

@@ -69,6 +69,14 @@ it.each([
   expect(read()).not.toContain(name)
 })
 
+it('a customer is found by a number as the address book writes it', async () => {
+  const { state, read, type } = await openApp(OWNER, buildRoute(members, { type: '1' }))
+  const { customerName, customerTelephone } = booksOf(state, '601').customers.at(-1)!
+  await type(customers.hint, customerTelephone!.replace(/^(...)(....)/, '$1 $2-'))
+  await expect.poll(read).toContain('客户总数：1')
+  expect(read()).toContain(customerName)
+})
+
 it('goods that are made on the way go straight into the document', async () => {
   const { tap, type, choose } = await openApp(OWNER, home)
   const chosen = chooseProducts([])
