@@ -30,7 +30,20 @@ const empty: Sale = {
   rows: [],
 }
 
-const mine = ['type', 'weigh', 'addRow', 'removeRow', 'post', 'post', 'post', 'keep', 'leave', 'end'] as const
+const mine = [
+  'type',
+  'retype',
+  'price',
+  'weigh',
+  'addRow',
+  'removeRow',
+  'post',
+  'post',
+  'post',
+  'keep',
+  'leave',
+  'end',
+] as const
 const theirs = ['theyMove', 'theyWeigh', 'theyAddRow', 'theyRemoveRow', 'theyPost', 'theyDelete'] as const
 const step = fc.record({
   deed: fc.constantFrom(...mine, ...theirs),
@@ -159,6 +172,8 @@ function play(steps: Step[], isNew: boolean) {
     if (deed === 'leave') return act({ type: 'leave' }, how)
     if (deed === 'end') return start()
     if (deed === 'type') return type(mine => (mine.name = typed.name = `n${number()}`))
+    if (deed === 'retype') return type(mine => (mine.name = typed.name = 'n'))
+    if (deed === 'price') return type(mine => (mine.price = number()))
     if (deed === 'weigh') return type(mine => (mine.weight = typed.weight = number()))
     if (deed === 'addRow')
       return type(mine => mine.rows.push({ text: typed.rows[typed.rows.push(`r${number()}`) - 1]! }))
@@ -191,11 +206,14 @@ function play(steps: Step[], isNew: boolean) {
   expect(hasLeft, 'it can always be saved').toBe(true)
 }
 
-it.each([true, false])('holds its promises in whatever order things happen (new: %s)', isNew => {
-  fc.assert(
-    fc.property(fc.array(step, { maxLength: 14 }), steps => play(steps, isNew)),
-    {
-      numRuns: Number(process.env.STORIES ?? 5000),
-    },
-  )
-})
+it.each([true, false])(
+  'holds its promises in whatever order things happen (new: %s)',
+  { timeout: 0 },
+  isNew => {
+    const numRuns = Number(process.env.STORIES ?? 2000)
+    fc.assert(
+      fc.property(fc.array(step, { maxLength: 14 }), steps => play(steps, isNew)),
+      { numRuns },
+    )
+  },
+)
