@@ -56,8 +56,8 @@ export const ringOption = ({ chartData, subText = '', mainText, name }: RingData
         color: '#fff',
         fontSize: 10,
         backgroundColor: 'inherit',
-        borderRadius: 7,
-        padding: [2, 3],
+        borderRadius: 2,
+        padding: [1, 0],
       },
       labelLayout: { hideOverlap: true },
       // A thinner slice has no room for its label.

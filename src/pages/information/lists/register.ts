@@ -58,7 +58,8 @@ export interface Card {
   name: string
   /** Beside the name. */
   note?: string
-  lines: { label: string; value: string | number; isPrice?: boolean }[]
+  /** `isFigure`: what a row is looked up for, as its stock or its balance. Money is one anyway. */
+  lines: { label: string; value: string | number; isPrice?: boolean; isFigure?: boolean }[]
 }
 
 // Its functions are declared as methods, so that TypeScript accepts a Register<GoodsRow> where a Register is expected.

@@ -26,7 +26,7 @@ export const accounts: Register<AccountRow, PageResult<AccountRow>> = {
     icon: ICONS.get(row.accountName) ?? 'icon-yinxingqia002',
     name: row.accountName,
     note: row.accountCode,
-    lines: [{ label: '账户余额（￥）：', value: row.accountDesc }],
+    lines: [{ label: '账户余额（￥）：', value: row.accountDesc, isFigure: true }],
   }),
   newRoute: name => buildRoute(FORM, { title: '新增账户', name }),
   editRoute: ({ id }) => buildRoute(FORM, { type: Access.edit, title: '编辑账户', id }),

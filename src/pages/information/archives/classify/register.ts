@@ -16,7 +16,7 @@ export const categories: Register<CustomerCategory, PageResult<CustomerCategory>
   rowsOf: result => result.list,
   toCard: row => ({
     name: row.customerCategoryName,
-    lines: [{ label: '分类人数：', value: row.customerCategoryNameNumber ?? 0 }],
+    lines: [{ label: '分类人数：', value: row.customerCategoryNameNumber ?? 0, isFigure: true }],
   }),
   checkDelete: ({ id }) =>
     reshape(categoryApi.checkRelations(id), ({ isCheck, displayVos }) => ({

@@ -10,7 +10,7 @@ export const stockLines = (
   product: Pick<Product, 'countryDesc' | 'plantNo' | 'currentWeight' | 'currentWeightDesc'>,
 ) => [
   { label: '国家厂号：', value: `${product.countryDesc ?? ''} ${product.plantNo ?? ''}`.trim() },
-  { label: '库存(kg)：', value: stockOf(product) },
+  { label: '库存(kg)：', value: stockOf(product), isFigure: true },
 ]
 
 export const standardLine = ({ standard, leanRatioDesc }: Pick<Product, 'standard' | 'leanRatioDesc'>) => ({

@@ -36,7 +36,7 @@ export const warehouses: Register<StorageRow, StorageList> = {
   toCard: row => ({
     name: row.storageName,
     note: row.storageCode ?? '',
-    lines: [{ label: '库存数量（kg）：', value: row.inventoryQuantityDesc || 0 }],
+    lines: [{ label: '库存数量（kg）：', value: row.inventoryQuantityDesc || 0, isFigure: true }],
   }),
   newRoute: name => buildRoute(FORM, { title: '新增店仓', name }),
   editRoute: ({ id }) => buildRoute(FORM, { type: Access.edit, title: '编辑店仓', id }),
