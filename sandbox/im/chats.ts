@@ -5,6 +5,7 @@ import {
   type TimMessage,
   type TimTarget,
 } from '../../src/plugins/im/types.ts'
+import { hideRevoked } from '../../src/plugins/im/quotes.ts'
 import type { TimContent } from '../../src/plugins/im/protocol.ts'
 import { SERVICE_USER_ID } from '../people.ts'
 import { tell, type Account, type Chat, type ImState, type Message, type View } from './state.ts'
@@ -118,7 +119,7 @@ export function messageFor(im: ImState, reader: Account, message: Message): TimM
     userName: im.accounts.get(member.userId)?.profile.userName ?? '',
     friendRemark: remarkOf(member.userId),
   })
-  return {
+  const record: TimMessage = {
     ...(isRevoked ? hiddenContent(content) : content),
     ...(tips && {
       groupTipsElem: { ...tips, opMember: named(tips.opMember), memberList: tips.memberList.map(named) },
@@ -138,6 +139,7 @@ export function messageFor(im: ImState, reader: Account, message: Message): TimM
     friendRemark: remarkOf(sender),
     isSelf: sender === userId,
   }
+  return hideRevoked(record, msgId => !!im.messages.get(msgId)?.isRevoked)
 }
 
 /** A message as others quote it: without a quote of its own, and without what only this reader knows. */

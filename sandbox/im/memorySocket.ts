@@ -2,8 +2,8 @@ import type { Socket } from '../../src/plugins/keepConnected.ts'
 
 type Listener = (event: { data: unknown }) => void
 
-/** A connection without a network: what one end sends, the other hears a moment later. */
-export function connectInMemory() {
+/** A connection without a network: what one end sends, the other hears a moment later. `later` is as long as that. */
+export function connectInMemory(later: (arrive: () => void) => unknown = queueMicrotask) {
   let isOpen = true
   const listeners = [new Map<string, Listener[]>(), new Map<string, Listener[]>()] as const
   const tell = (end: 0 | 1, type: string, data?: unknown) =>
@@ -11,10 +11,10 @@ export function connectInMemory() {
 
   const createEnd = (own: 0 | 1): Socket => ({
     send(text) {
-      if (isOpen) queueMicrotask(() => isOpen && tell(own === 0 ? 1 : 0, 'message', text))
+      if (isOpen) later(() => isOpen && tell(own === 0 ? 1 : 0, 'message', text))
     },
     // What was said before still arrives.
-    close: () => queueMicrotask(cut),
+    close: () => void later(cut),
     addEventListener(type: string, listener: Listener) {
       listeners[own].set(type, [...(listeners[own].get(type) ?? []), listener])
     },
@@ -27,6 +27,6 @@ export function connectInMemory() {
     queueMicrotask(() => ([0, 1] as const).forEach(end => tell(end, 'close')))
   }
 
-  queueMicrotask(() => tell(0, 'open'))
+  later(() => tell(0, 'open'))
   return { phone: createEnd(0), service: createEnd(1), cut }
 }

@@ -154,6 +154,7 @@ export const messages: Handlers<
   | 'getHistory'
   | 'getMessage'
   | 'revokeMessage'
+  | 'withdraw'
   | 'deleteMessages'
   | 'downloadMergerMessage'
   | 'searchLocalMessages'
@@ -211,6 +212,15 @@ export const messages: Handlers<
         )
     }
     return done
+  },
+
+  withdraw(im, me, { createMessageId }) {
+    const msgId = me.sent.get(createMessageId)?.msgId
+    if (!msgId) return refusal(TimCode.badMessage, '消息不存在')
+    // When it is too late for that, it goes at least for its writer.
+    messages.revokeMessage(im, me, { msgId })
+    messages.deleteMessages(im, me, { msgIdList: [msgId] })
+    return { code: TimCode.ok, msgId }
   },
 
   deleteMessages(im, me, { msgIdList }) {

@@ -112,7 +112,9 @@ export function toMessage(message: TimMessage, me: string): SdkMessage {
     nick: message.userName,
     avatar: message.userAvatar,
     atUserList: message.atUserList ?? [],
-    cloudCustomData: cloudCustomData ?? (createMessageId ? JSON.stringify({ createMessageId }) : ''),
+    cloudCustomData:
+      cloudCustomData ??
+      (createMessageId ? JSON.stringify({ createMessageId: createMessageId.split('#')[0] }) : ''),
   } as unknown as SdkMessage
 }
 

@@ -6,6 +6,7 @@ import type { Message } from '@tencentcloud/chat'
 import { createConnection } from '../../../src/plugins/im/socket/connection.ts'
 import type { Answer, Args, Operation, Outgoing, Push } from '../../../src/plugins/im/protocol.ts'
 import {
+  chatOf,
   fromSdkConversation,
   readId,
   type Place,
@@ -108,6 +109,8 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
   let seq = 0
   let created = 0
   let isListRead = false
+  /** Since the line stands. */
+  let hasSynced = false
 
   const listed = () => [...conversations.values()].map(conversation => toConversation(conversation, me))
 
@@ -168,12 +171,12 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
     for (const [channel, event] of events) {
       if (event.type === 'onRecvNewMessage') {
         const message = keep(event.msg)
-        // What this page has sent is no news to it.
-        if (!sent.has(event.msg.createMessageId ?? '')) emit(SdkEvent.messages, [message])
+        // What this page has sent is no news to it, and what it has missed is told by the list alone.
+        if (hasSynced && !sent.has(event.msg.createMessageId ?? '')) emit(SdkEvent.messages, [message])
       }
       if (event.type === 'onRecvMessageRevoked' && messages.has(event.msgId)) {
         const message = Object.assign(messages.get(event.msgId)!, { isRevoked: true })
-        emit(SdkEvent.revoked, [message])
+        if (hasSynced) emit(SdkEvent.revoked, [message])
       }
       if (event.type === 'onBlackListChanged')
         tell(SdkEvent.blackList, () =>
@@ -201,20 +204,9 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
   function logIn(userID: string, userSig: string) {
     return new Promise((resolve, reject) => {
       let isNew = true
-      let hasSynced = false
-      function openWatched() {
-        const socket = open()
-        socket.addEventListener('close', () => {
-          hasSynced = false
-          for (const fail of waiting) fail()
-          waiting.clear()
-          emit(SdkEvent.netState, { state: 'disconnected' })
-        })
-        return socket
-      }
       me = userID
       connection = createConnection(
-        { open: openWatched, root },
+        { open, root },
         {
           signIn: () => ({ userId: userID, userSig, device, isResume: !isNew, epoch, seq }),
           onAnswer(answer) {
@@ -236,6 +228,12 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
             } else emit(SdkEvent.netState, { state: CONNECTED })
             isNew = false
           },
+          onLost() {
+            hasSynced = isListRead = false
+            for (const fail of waiting) fail()
+            waiting.clear()
+            emit(SdkEvent.netState, { state: 'disconnected' })
+          },
           listKept: () => [],
           readKept: async () => [],
           onEvent({ type }) {
@@ -256,7 +254,7 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
     const { to, conversationType, cloudCustomData = '', payload, onProgress } = options
     const content: Created['outgoing'] = { ...outgoing }
     return {
-      ID: `${me}-${++created}`,
+      ID: `${me}-${device}-${++created}`,
       type,
       payload,
       to,
@@ -278,11 +276,20 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
     } as unknown as Created
   }
 
-  /** The service finds a message by its place, also one that this page has never seen. */
   const idAt = ({ sequence, time, from }: Place) =>
     [...messages.values()].find(
       message => message.sequence === sequence && message.time === time && message.from === from,
     )?.ID ?? ''
+
+  /** The service finds a message by its place, also one that this page has never seen. */
+  async function findAt(place: Place) {
+    if (!idAt(place)) {
+      const conversationId = fromSdkConversation(chatOf(place, me))
+      const { msgs = [] } = await ask('getHistory', { conversationId, count: HISTORY })
+      msgs.forEach(keep)
+    }
+    return idAt(place)
+  }
 
   const fileOf = ({ payload }: Options) => (payload as { file: File & { duration?: number } }).file
   const sent = new Set<string>()
@@ -313,7 +320,7 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
         ? { groupId: message.to }
         : { userId: message.to }
     const own = JSON.parse(message.cloudCustomData || '{}') as { createMessageId?: string }
-    const createMessageId = own.createMessageId ?? message.ID
+    const createMessageId = `${own.createMessageId ?? message.ID}#${message.ID}`
     sent.add(createMessageId)
     // Until it has succeeded.
     message.status = 'fail'
@@ -401,8 +408,9 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
       return post(message)
     },
     resendMessage: post,
-    revokeMessage: (place: Place) => give('revokeMessage', { msgId: idAt(place) }),
-    deleteMessage: (list: Place[]) => give('deleteMessages', { msgIdList: list.slice(0, 30).map(idAt) }),
+    revokeMessage: async (place: Place) => give('revokeMessage', { msgId: await findAt(place) }),
+    deleteMessage: async (list: Place[]) =>
+      give('deleteMessages', { msgIdList: await Promise.all(list.slice(0, 30).map(findAt)) }),
 
     /** Fifteen at most, oldest first. A group counts its messages, a person's chat has their times. */
     async getMessageListHopping({
@@ -438,12 +446,11 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
       return upTo ? give('markRead', { conversationId, upTo }) : { code: 0, data: {} }
     },
 
-    /** In pages: at first the newest chat alone. */
+    /** It is read in pages after each login, and empty until then. */
     async getConversationList() {
-      const all = listed()
-      const isSyncCompleted = isListRead || all.length < 2
+      const isSyncCompleted = isListRead
       isListRead = true
-      return { code: 0, data: { conversationList: isSyncCompleted ? all : all.slice(0, 1), isSyncCompleted } }
+      return { code: 0, data: { conversationList: isSyncCompleted ? listed() : [], isSyncCompleted } }
     },
     getConversationProfile: (id: string) =>
       give('getConversation', { conversationId: fromSdkConversation(id) }, ({ conversation }) => ({

@@ -1,7 +1,7 @@
 /** Messages that were made and not sent yet. */
 import { ElemType, MessageStatus, type TimKit, type TimMessage, type TimUserProfile } from './types'
 import type { Outgoing } from './protocol'
-import type { Draft } from './outbox'
+import type { Draft } from './errands'
 
 let count = 0
 

@@ -77,7 +77,9 @@ describe.each(serviceNames)('%s', service => {
     await say(shen, LIN, '3')
     lin.comeBack()
     await say(shen, LIN, '4')
-    await vi.waitFor(() => expect(lin.heard).toEqual(['1', '2', '3', '4']))
+    // The vendor's service tells what was missed by its list alone.
+    const heard = service === 'socket' ? ['1', '2', '3', '4'] : ['1', '4']
+    await vi.waitFor(() => expect(lin.heard).toEqual(heard))
     expect(await read(lin, SHEN)).toEqual(['4', '3', '2', '1'])
     expect(lin.events.filter(type => type === 'onConnectSuccess')).toHaveLength(2)
   })
@@ -89,6 +91,20 @@ describe.each(serviceNames)('%s', service => {
     expect(await say(shen, LIN, '合同已盖章')).toMatchObject({ code: 0 })
     await vi.waitFor(() => expect(lin.heard).toEqual(['合同已盖章']))
     expect(await read(shen, LIN)).toEqual(['合同已盖章'])
+  })
+
+  test('a message whose answer was lost before a restart is stored once, whatever was said since', async () => {
+    const shen = await openPhone(SHEN)
+    const lin = await openPhone(LIN)
+    await say(shen, LIN, '早')
+    shen.silence()
+    void say(shen, LIN, '合同已盖章')
+    await vi.waitFor(() => expect(lin.heard).toContain('合同已盖章'))
+    await shen.kit.unInitSDK()
+    for (let n = 0; n < 20; n++) await say(lin, SHEN, `第${n}句`)
+    const again = await openPhone(SHEN)
+    await vi.waitFor(() => expect(again.messages.map(({ type }) => type)).toContain('onMessageSent'))
+    expect((await read(lin, SHEN, 60)).filter(text => text === '合同已盖章')).toHaveLength(1)
   })
 
   test('what waits to be sent survives a restart, in its order', async () => {
@@ -127,6 +143,38 @@ describe.each(serviceNames)('%s', service => {
     shen.comeBack()
     await say(shen, LIN, '这句要')
     await vi.waitFor(() => expect(lin.heard).toEqual(['这句要']))
+  })
+
+  test('a message that was deleted on a silent line is taken back', async () => {
+    const shen = await openPhone(SHEN)
+    const lin = await openPhone(LIN)
+    await vi.waitFor(() => expect(lin.events).toContain('onConnectSuccess'))
+    shen.silence()
+    const { createMessageId } = shen.kit.createTextMessage({ textMsg: '38元给你' })
+    void shen.kit.sendMessage({ createMessageId, userId: LIN })
+    await vi.waitFor(() => expect(lin.heard).toEqual(['38元给你']))
+    expect(await shen.kit.deleteMessages({ msgIdList: [createMessageId] })).toEqual({ code: 0 })
+    shen.cut()
+    await vi.waitFor(async () => expect(await read(lin, SHEN)).toEqual([undefined]))
+    expect(await read(shen, LIN)).toEqual([])
+    expect(shen.heard).toEqual([])
+  })
+
+  test('what was taken back can’t be read in the answers to it, also where the original is no longer at hand', async () => {
+    const shen = await openPhone(SHEN)
+    const lin = await openPhone(LIN)
+    const { msg } = await say(shen, LIN, '底价38')
+    const { createMessageId } = lin.kit.createTextMessage({ textMsg: '好' })
+    lin.kit.appendElem({ createMessageId, data: { quote: msg } })
+    await lin.kit.sendMessage({ createMessageId, userId: SHEN })
+    const stored = async () =>
+      JSON.stringify((await lin.kit.getC2CHistoryMessageList({ userId: SHEN, count: 9 })).msgs)
+    expect(await stored()).toContain('底价38')
+    expect((await shen.kit.revokeMessage({ msgId: msg!.msgId })).code).toBe(0)
+    await vi.waitFor(async () => expect(await stored()).not.toContain('底价38'))
+    await shen.kit.deleteMessages({ msgIdList: [msg!.msgId] })
+    const { msgs } = await shen.kit.getC2CHistoryMessageList({ userId: LIN, count: 9 })
+    expect(JSON.stringify(msgs)).not.toContain('底价38')
   })
 
   test('the list and the last messages stand before the network answers', async () => {

@@ -26,8 +26,10 @@ test('a picture looks failed only while nothing is heard of it', async () => {
   let finish!: () => void
   const outbox = await openOutbox({
     vault: { get: async () => undefined, all: async () => [], write: async () => undefined },
-    whenConnected: async () => undefined,
-    send: async () => ({ code: TimCode.ok, msg: { ...picture, msgId: 'm1', status: MessageStatus.sent } }),
+    call: (async () => ({
+      code: TimCode.ok,
+      msg: { ...picture, msgId: 'm1', createMessageId: 'c1', status: MessageStatus.sent },
+    })) as never,
     upload: (_message, _files, onProgress) => {
       report = onProgress
       return new Promise(resolve => (finish = () => resolve({})))
@@ -35,6 +37,7 @@ test('a picture looks failed only while nothing is heard of it', async () => {
     onChanged: ({ status, progress }) => shown.push([status, progress]),
     onSent: (_message, record) => shown.push(record.msgId),
   })
+  outbox.setReady(true)
   const { sending, failed } = MessageStatus
   const path = keepTemporary(new File(['x'], 'x.jpg'))
   const sent = outbox.add({ ...picture, imageElem: { path, imageList: [] } }, LIN)

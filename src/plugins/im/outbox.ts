@@ -1,8 +1,21 @@
 /**
- * Messages on their way out. They survive a restart and lost connections, and each goes out once. Whether one is
- * under way or has failed is known here only: screens draw what `onChanged` and `of` give them.
+ * Does what `errands.ts` says, and keeps its state on the phone. Whether a message is under way or has failed is known here
+ * only: screens draw what `onChanged` and `of` give them.
  */
 import { isOnline } from '@/shell/network'
+import {
+  hasFiles,
+  isOpen,
+  next,
+  type Draft,
+  type Errand,
+  type Event,
+  type Letter,
+  type State,
+} from './errands'
+import { openFileStore, readFiles, showFiles, type KeptFiles, type MediaFiles } from './ownFiles'
+import { conversationOf } from './phoneCopy'
+import type { Connection, Service } from './service'
 import {
   MessageStatus,
   TimCode,
@@ -12,221 +25,230 @@ import {
   type TimProgress,
   type TimTarget,
 } from './types'
-import type { Answer, Args, Outgoing } from './protocol'
-import { readFiles, showFiles, type MediaFiles } from './ownFiles'
-import { conversationOf } from './phoneCopy'
-import type { CallOptions, Service } from './service'
-import type { Vault } from './vault'
+import type { Change, Vault } from './vault'
 
-const RETRY_MS = 10_000
-/** How long a message may stay without a sign of life before it is shown as failed. */
-const PATIENCE_MS = 8000
-/** How long a message waits for the one before it, which may be a large file. Less than that. */
-const TURN_MS = 5000
+/** How often the errands hear the time while something waits. */
+const BEAT_MS = 1000
 
-export type Draft = CreatedMessage & Outgoing
-
-/** What the phone keeps of a message. */
-interface Kept {
-  /** Its status is "failed" when the service has refused it: then only the user sends it again. */
-  message: Draft
-  target: TimTarget
-  /** The user's own files, until they are uploaded. */
-  files?: MediaFiles
-  isUploaded?: boolean
-}
-
-interface Pending {
-  kept: Kept
-  /** Without a sign of life for too long. It still goes out by itself. */
-  isLate?: boolean
-  progress?: number
-  patience?: ReturnType<typeof setTimeout>
-  isUnderWay?: boolean
-  /** Resolves once it has gone out, or was refused or deleted. */
-  left: Promise<void>
-  leave: () => void
-  answerSender?: (answer: TimAnswer<{ msg: TimMessage }>) => void
-}
+type SendAnswer = TimAnswer<{ msg: TimMessage }>
 
 interface OutboxHooks {
   vault: Vault
-  whenConnected: () => Promise<unknown>
-  /** Waits for the connection, and then asks whether the message still stands. */
-  send: (args: Args<'sendMessage'>, options: CallOptions<'sendMessage'>) => Promise<Answer<'sendMessage'>>
+  call: Connection['call']
   upload: Service['upload']
   onChanged: (message: CreatedMessage) => void
   onSent: (message: Draft, record: TimMessage) => void
 }
 
-function createPending(kept: Kept): Pending {
-  let leave = () => {}
-  const left = new Promise<void>(resolve => (leave = resolve))
-  return { kept, left, leave }
+/** How an earlier version of the app has kept a message. */
+interface EarlierLetter {
+  message: Draft
+  target: TimTarget
+  files?: MediaFiles
 }
 
-const idOf = ({ kept }: Pending) => kept.message.createMessageId
+/** Without a network nobody needs to wait to know that it can't go out. */
+const begin = () => ({ at: Date.now(), heardAt: Date.now(), isLate: !isOnline() })
 
-const hasFiles = ({ imageElem, soundElem, videoElem, forwardOf }: Draft) =>
-  !forwardOf && !!(imageElem ?? soundElem ?? videoElem)
+const createLetter = (message: Draft, target: TimTarget): Letter => ({
+  kind: 'send',
+  id: message.createMessageId,
+  conversationId: conversationOf(target),
+  target,
+  message,
+  isPacked: !hasFiles(message),
+  ...begin(),
+})
 
 /** The message as it stands now. */
-const present = ({ kept: { message }, isLate, progress }: Pending): CreatedMessage => ({
+const present = ({ message, isLate, progress }: Letter): CreatedMessage => ({
   ...message,
   status: isLate ? MessageStatus.failed : message.status,
   progress: isLate ? undefined : progress,
 })
 
-export async function openOutbox({ vault, whenConnected, send, upload, onChanged, onSent }: OutboxHooks) {
-  /** In the order in which they are to go out. */
-  const pending = new Map<string, Pending>()
+function looksOf(errand?: Errand) {
+  if (errand?.kind !== 'send') return ''
+  const { status, time, progress } = present(errand)
+  return [status, time, progress].join()
+}
 
-  async function keep(item: Pending) {
-    // Not one that was deleted meanwhile.
-    if (pending.has(idOf(item))) await vault.write([['outbox', idOf(item), item.kept]])
+/** What waited when the app was closed. */
+async function readKept(vault: Vault) {
+  const all = await vault.all<Errand | EarlierLetter | KeptFiles>('outbox')
+  const files = openFileStore(
+    vault,
+    all.filter(kept => 'filesOf' in kept),
+  )
+  const errands = all.flatMap((kept): Errand[] => {
+    if ('filesOf' in kept) return []
+    if ('kind' in kept) return [{ ...kept, attempt: undefined }]
+    const letter = createLetter(kept.message, kept.target)
+    if (kept.files) files.keep(letter.id, Promise.resolve(kept.files))
+    return [letter]
+  })
+  const reopen = async (errand: Errand): Promise<Errand> => {
+    if (errand.kind !== 'send') return errand
+    const own = await files.get(errand.id).catch(() => undefined)
+    const message = own ? showFiles(errand.message, own) : errand.message
+    // It may have gone out, and only the answer was lost.
+    return { ...errand, ...begin(), at: errand.at, message, isSaid: true, progress: undefined }
+  }
+  const reopened = await Promise.all(errands.map(reopen))
+  return { files, errands: reopened.sort((a, b) => a.at - b.at) }
+}
+
+export async function openOutbox({ vault, call, upload, onChanged, onSent }: OutboxHooks) {
+  const { files, errands } = await readKept(vault)
+  const senders = new Map<string, (answer: SendAnswer) => void>()
+  let timer: ReturnType<typeof setTimeout> | undefined
+  let isClosed = false
+  let state: State = { attempts: 0, errands }
+  let kept = errands
+  tellTime()
+
+  function keep() {
+    const before = new Set(kept)
+    const ids = new Set(state.errands.map(({ id }) => id))
+    const gone = kept.filter(({ id }) => !ids.has(id))
+    kept = state.errands
+    void vault.write([
+      ...kept.flatMap((errand): Change[] => (before.has(errand) ? [] : [['outbox', errand.id, errand]])),
+      ...gone.map(({ id }): Change => ['outbox', id]),
+    ])
+    for (const { id } of gone) files.drop(id)
   }
 
-  function remove(item: Pending) {
-    clearTimeout(item.patience)
-    item.leave()
-    pending.delete(idOf(item))
-    void vault.write([['outbox', idOf(item)]])
+  function tellTime() {
+    if (!state.errands.some(isOpen)) return
+    timer ??= setTimeout(() => {
+      timer = undefined
+      dispatch({ type: 'tick', isOnline: isOnline() })
+    }, BEAT_MS)
   }
 
-  /** After each sign of life: the message is on its way, until the next sign fails to come. */
-  function showOnItsWay(item: Pending, progress?: number) {
-    clearTimeout(item.patience)
-    Object.assign(item, { isLate: false, progress })
-    onChanged(present(item))
-    const giveUp = () => {
-      item.isLate = true
-      onChanged(present(item))
+  function dispatch(event: Event) {
+    if (isClosed) return
+    const before = new Map(state.errands.map(errand => [errand.id, errand]))
+    const [after, orders] = next(state, event, Date.now())
+    state = after
+    // A large file moves on too often for that.
+    if (event.type !== 'progress') keep()
+    for (const order of orders) {
+      if (order.type === 'go') void carryOut(order.errand)
+      else settle(order.letter, order.answer)
     }
-    item.patience = setTimeout(giveUp, isOnline() ? PATIENCE_MS : 0)
+    for (const errand of after.errands)
+      if (errand.kind === 'send' && looksOf(errand) !== looksOf(before.get(errand.id)))
+        onChanged(present(errand))
+    tellTime()
   }
 
-  function settle(item: Pending, answer: TimAnswer<{ msg: TimMessage }>) {
-    const { message } = item.kept
-    if (!pending.has(idOf(item))) return
-    if (answer.code === TimCode.ok) {
-      remove(item)
-      onSent(message, answer.msg ?? message)
-    } else {
-      clearTimeout(item.patience)
-      item.leave()
-      message.status = MessageStatus.failed
-      item.progress = undefined
-      void keep(item)
-      onChanged(present(item))
-    }
-    item.answerSender?.(answer)
+  function settle({ id, message }: Letter, answer: SendAnswer) {
+    if (answer.code === TimCode.ok) onSent(message, answer.msg ?? message)
+    senders.get(id)?.(answer)
+    senders.delete(id)
   }
 
-  /** The reader wants the messages of a chat as they were written, also when a line has been away for long. */
-  async function waitForTurn(item: Pending) {
-    await whenConnected()
-    const conversation = conversationOf(item.kept.target)
-    const chat = unrefused().filter(({ kept }) => conversationOf(kept.target) === conversation)
-    const before = chat[chat.indexOf(item) - 1]
-    if (before) await Promise.race([before.left, new Promise(resolve => setTimeout(resolve, TURN_MS))])
-  }
-
-  async function deliver(item: Pending) {
-    if (item.isUnderWay) return
-    item.isUnderWay = true
-    const { kept } = item
-    const isWanted = () => pending.has(idOf(item))
-    const onProgress: TimProgress = ({ progress }) => isWanted() && showOnItsWay(item, progress)
+  async function carryOut(errand: Errand) {
+    const { id, attempt } = errand
     try {
-      if (hasFiles(kept.message) && !kept.isUploaded) {
-        if (!kept.files) {
-          kept.files = await readFiles(kept.message)
-          await keep(item)
-        }
-        if (upload) {
-          Object.assign(kept.message, await upload(kept.message, kept.files, onProgress))
-          kept.isUploaded = true
-          await keep(item)
-        }
-      }
-      await waitForTurn(item)
-      if (!isWanted()) return
-      const letter = { createMessageId: idOf(item), target: kept.target, message: kept.message }
-      const answer = await send(letter, { isWanted, files: kept.files, onProgress })
-      // Without a connection it stays where it is, and goes out with the next one.
-      if (answer.code !== TimCode.noConnection) settle(item, answer)
+      if (errand.kind === 'send' && !errand.isPacked) {
+        const elements = await upload?.(errand.message, await files.get(id), reportTo(id))
+        dispatch({ type: 'packed', id, elements: elements ?? {} })
+      } else dispatch({ type: 'answered', id, attempt, answer: await say(errand) })
     } catch (error) {
       const { code = TimCode.badMessage, message: errMsg } = error as Error & { code?: number }
-      if (code === TimCode.noConnection) setTimeout(() => isWanted() && void deliver(item), RETRY_MS)
-      else settle(item, { code, errMsg })
-    } finally {
-      item.isUnderWay = false
+      dispatch({ type: 'answered', id, attempt, answer: { code, errMsg } })
     }
+  }
+
+  const reportTo =
+    (id: string): TimProgress =>
+    ({ progress }) =>
+      dispatch({ type: 'progress', id, progress })
+
+  async function say(errand: Errand): Promise<SendAnswer> {
+    const { id, conversationId, attempt } = errand
+    const isWanted = () => state.errands.some(other => other.id === id && other.attempt === attempt)
+    const options = { isPatient: true, isWanted }
+    if (errand.kind === 'read') return call('markRead', { conversationId, upTo: errand.upTo }, options)
+    const letter = { createMessageId: id, target: errand.target }
+    if (errand.kind === 'withdraw') return call('withdraw', letter, options)
+    const { message, isSaid: isRepeated } = errand
+    const own = hasFiles(message) ? await files.get(id) : undefined
+    return call(
+      'sendMessage',
+      { ...letter, message },
+      { ...options, isRepeated, files: own, onProgress: reportTo(id) },
+    )
   }
 
   /** Puts the message at the newest end, and answers when it has gone out or was refused. */
-  function start(item: Pending) {
-    pending.delete(idOf(item))
-    pending.set(idOf(item), item)
-    void keep(item)
-    return new Promise<TimAnswer<{ msg: TimMessage }>>(resolve => {
-      item.answerSender = resolve
-      showOnItsWay(item)
-      void deliver(item)
-    })
+  function give(letter: Letter) {
+    const { id } = letter
+    const sent = new Promise<SendAnswer>(resolve => senders.set(id, resolve))
+    dispatch({ type: 'given', id, errand: letter })
+    return sent
   }
 
-  const unrefused = () =>
-    [...pending.values()].filter(({ kept }) => kept.message.status === MessageStatus.sending)
-
-  // Their ids sort by time.
-  for (const kept of await vault.all<Kept>('outbox')) {
-    const message = kept.files ? showFiles(kept.message, kept.files) : kept.message
-    pending.set(message.createMessageId, createPending({ ...kept, message }))
-  }
-  for (const item of unrefused()) showOnItsWay(item)
+  const letters = () => state.errands.filter(errand => errand.kind === 'send')
+  const find = (id = '') => state.errands.find(errand => errand.id === id)
 
   return {
-    add: (message: Draft, target: TimTarget) => start(createPending({ message, target })),
-    /** The user sends it once more, under the same id, so that the service can drop a duplicate. */
+    add(message: Draft, target: TimTarget) {
+      if (hasFiles(message)) files.keep(message.createMessageId, readFiles(message))
+      return give(createLetter(message, target))
+    },
+    /** The user sends it once more. */
     retry(id: string) {
-      const item = pending.get(id)
-      if (!item) return undefined
+      const letter = find(id)
+      if (letter?.kind !== 'send') return undefined
       const time = Math.floor(Date.now() / 1000)
-      Object.assign(item.kept.message, { status: MessageStatus.sending, time })
-      return start(item)
+      const message = { ...letter.message, status: MessageStatus.sending, time }
+      return give({ ...letter, ...begin(), message, pauseUntil: undefined })
     },
-    /** After a login: whatever is waiting goes out. */
-    flush() {
-      for (const item of unrefused()) {
-        showOnItsWay(item, item.progress)
-        void deliver(item)
-      }
+    markRead(conversationId: string, upTo: string) {
+      const id = `read ${conversationId}`
+      dispatch({ type: 'given', id, errand: { kind: 'read', id, conversationId, upTo, at: Date.now() } })
     },
-    /** The service has it, whether or not its answer arrived. False for a message that was not waiting here. */
-    acknowledge(record: TimMessage) {
-      const item = pending.get(record.createMessageId ?? '')
-      if (item) settle(item, { code: TimCode.ok, msg: record })
-      return !!item
+    /** Read on this phone, and not known to the service yet. */
+    readTo(conversationId: string) {
+      const mark = find(`read ${conversationId}`)
+      return mark?.kind === 'read' ? mark.upTo : undefined
     },
-    has: (id: string) => pending.has(id),
+    /** The service listens, or no longer does. */
+    setReady: (isReady: boolean) => dispatch(isReady ? { type: 'ready' } : { type: 'lost' }),
+    /** The service has it, whether or not its answer arrived. False for a message that was not sent from here. */
+    acknowledge(msg: TimMessage) {
+      const id = msg.createMessageId ?? ''
+      const isOwn = !!find(id)
+      if (isOwn) dispatch({ type: 'answered', id, answer: { code: TimCode.ok, msg } })
+      return isOwn
+    },
+    /** Deleted before it went out, it seemed. */
+    isWithdrawn: ({ createMessageId }: TimMessage) => find(createMessageId)?.kind === 'withdraw',
+    has: (id: string) => find(id)?.kind === 'send',
     remove(id: string) {
-      const item = pending.get(id)
-      if (item) remove(item)
-      return !!item
+      const isHere = find(id)?.kind === 'send'
+      if (isHere) dispatch({ type: 'deleted', id })
+      return isHere
     },
     /** The chat of each message that is still to go out. */
-    waiting: () => unrefused().map(({ kept }) => conversationOf(kept.target)),
+    waiting: () =>
+      letters()
+        .filter(isOpen)
+        .map(({ conversationId }) => conversationId),
     /** Newest first. */
     of: (conversationId: string): TimMessage[] =>
-      [...pending.values()]
-        .filter(({ kept }) => conversationOf(kept.target) === conversationId)
+      letters()
+        .filter(letter => letter.conversationId === conversationId)
         .map(present)
         .reverse(),
     /** The session ends: what waits stays on the phone as it is. */
     close() {
-      for (const { patience } of pending.values()) clearTimeout(patience)
-      pending.clear()
+      isClosed = true
+      clearTimeout(timer)
     },
   }
 }

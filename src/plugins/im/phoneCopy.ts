@@ -1,25 +1,52 @@
 /** The offline cache: the conversations, and the newest messages of each. */
+import { hideRevoked } from './quotes'
 import { asRevoked } from './records'
-import type { TimConversation, TimMessage } from './types'
-import type { Push } from './protocol'
+import { MessageStatus, type TimConversation, type TimMessage } from './types'
+import type { Args, Push } from './protocol'
 import type { Change, Vault } from './vault'
 
-const MOST_KEPT = 60
+export const MOST_KEPT = 60
+/** The vendor's service keeps messages for a week, unless the company pays for more. */
+export const SHORTEST_HISTORY_S = 7 * 24 * 3600
 
 /** The newest stretch of a chat, newest first and without gaps. */
 interface History {
   messages: TimMessage[]
   /** There is nothing older. */
   isWhole: boolean
+  /** Something newer is missing, or something was taken back. */
+  isOutdated?: boolean
 }
 
 export const conversationOf = ({ userId, groupId }: { userId?: string; groupId?: string }) =>
   groupId ? `group_${groupId}` : `c2c_${userId}`
 
+/** What was taken back can't be read in the answers to it either. `also`: a message that is not among these. */
+function hideAllRevoked(messages: TimMessage[], also = '') {
+  const revoked = messages.filter(({ status }) => status === MessageStatus.revoked).map(({ msgId }) => msgId)
+  const ids = new Set([...revoked, also])
+  return messages.map(message => hideRevoked(message, id => ids.has(id)))
+}
+
 const shorten = ({ messages, isWhole }: History): History => ({
-  messages: messages.slice(0, MOST_KEPT),
+  messages: hideAllRevoked(messages.slice(0, MOST_KEPT)),
   isWhole: isWhole && messages.length <= MOST_KEPT,
 })
+
+/** The newest page, between what has come while it was on its way and what is older. `known`: what was here before. */
+function joinNewest(kept: TimMessage[], page: TimMessage[], known: TimMessage[], isWhole: boolean) {
+  const idsOf = (messages: TimMessage[]) => new Set(messages.map(({ msgId }) => msgId))
+  const [inPage, before] = [idsOf(page), idsOf(known)]
+  const isShared = kept.map(({ msgId }) => inPage.has(msgId))
+  const [start, end] = [isShared.indexOf(true), isShared.lastIndexOf(true)]
+  const newer = start < 0 ? kept : kept.slice(0, start)
+  const older = start < 0 ? [] : kept.slice(end + 1)
+  // What the service has dropped, nobody has deleted.
+  const dropped = kept.filter(
+    ({ msgId, time }) => !inPage.has(msgId) && time < Date.now() / 1000 - SHORTEST_HISTORY_S,
+  )
+  return [...newer.filter(({ msgId }) => !before.has(msgId)), ...page, ...(isWhole ? dropped : older)]
+}
 
 export async function openPhoneCopy(vault: Vault) {
   const conversations = new Map(
@@ -47,16 +74,23 @@ export async function openPhoneCopy(vault: Vault) {
     if (event.type !== 'onRecvMessageRevoked' && event.type !== 'onMessageDeleted') return undefined
     const history = event.conversationId && (await historyOf(event.conversationId))
     if (!history) return undefined
+    const { msgId } = event
     const messages =
       event.type === 'onMessageDeleted'
-        ? history.messages.filter(({ msgId }) => msgId !== event.msgId)
-        : history.messages.map(message => (message.msgId === event.msgId ? asRevoked(message) : message))
+        ? history.messages.filter(message => message.msgId !== msgId)
+        : hideAllRevoked(
+            history.messages.map(message => (message.msgId === msgId ? asRevoked(message) : message)),
+            msgId,
+          )
     histories.set(event.conversationId!, { ...history, messages })
     return event.conversationId
   }
 
   /** Applies a push, and stores the sync position in the same transaction. */
-  async function apply({ events, conversations: changed, removed, isWhole }: Push, progress: Change) {
+  async function apply(
+    { events, conversations: changed, removed, outdated = [], isWhole }: Push,
+    progress: Change,
+  ) {
     const changes: Change[] = []
     if (isWhole) {
       conversations.clear()
@@ -68,6 +102,12 @@ export async function openPhoneCopy(vault: Vault) {
     for (const [, event] of events) {
       const id = await applyMessage(event)
       if (id) touched.add(id)
+    }
+    for (const id of outdated) {
+      const history = await historyOf(id)
+      if (!history) continue
+      histories.set(id, { ...history, isOutdated: true })
+      touched.add(id)
     }
     for (const id of touched) changes.push(['histories', id, histories.get(id)])
     for (const id of removed) {
@@ -86,6 +126,7 @@ export async function openPhoneCopy(vault: Vault) {
   async function readPage(id: string, count: number, msgId?: string) {
     const history = await historyOf(id)
     if (!history) return undefined
+    if (!msgId && history.isOutdated) return undefined
     const start = msgId ? history.messages.findIndex(message => message.msgId === msgId) + 1 : 0
     if (msgId && !start) return undefined
     const page = history.messages.slice(start, start + count)
@@ -93,10 +134,16 @@ export async function openPhoneCopy(vault: Vault) {
   }
 
   /** Keeps a page that the service answered, when it joins what is here. */
-  async function keepPage(id: string, count: number, page: TimMessage[], msgId?: string) {
-    const kept = msgId ? ((await historyOf(id))?.messages ?? []) : []
+  async function keepPage(
+    { conversationId: id, count, msgId }: Args<'getHistory'>,
+    page: TimMessage[],
+    known: TimMessage[],
+  ) {
+    const kept = (await historyOf(id))?.messages ?? []
     if (msgId && kept.at(-1)?.msgId !== msgId) return
-    const history = shorten({ messages: [...kept, ...page], isWhole: page.length < count })
+    const isWhole = page.length < count
+    const messages = msgId ? [...kept, ...page] : joinNewest(kept, page, known, isWhole)
+    const history = shorten({ messages, isWhole })
     histories.set(id, history)
     void vault.write([['histories', id, history]])
   }

@@ -102,6 +102,8 @@ interface PhoneOperations {
     target: TimTarget
     message: Outgoing
   }): Promise<TimAnswer<{ msg: TimMessage }>>
+  /** Takes back what was sent under this id, if it has arrived, and deletes it for its writer. */
+  withdraw(args: { createMessageId: string; target: TimTarget }): Promise<TimAnswer<{ msgId: string }>>
   getHistory(args: {
     conversationId: string
     count: number
@@ -116,11 +118,8 @@ export type Operation = keyof Operations
 export type Args<Name extends Operation> = Parameters<Operations[Name]>[0]
 export type Answer<Name extends Operation> = Awaited<ReturnType<Operations[Name]>>
 
-/** The user deleted a message, perhaps on another connection. */
-type DeletedEvent = { type: 'onMessageDeleted'; conversationId: string; msgId: string }
-
 export type TimelineEvent =
-  | ['message', (TimMessageEvent & { conversationId?: string }) | DeletedEvent]
+  | ['message', TimMessageEvent & { conversationId?: string }]
   | ['conversation', TimConversationEvent]
   | ['friend', TimFriendEvent]
   | ['group', TimGroupEvent]
@@ -132,6 +131,8 @@ export interface Push {
   conversations: TimConversation[]
   /** Conversations that are off the list. */
   removed: string[]
+  /** Conversations in which more has happened than the events tell. */
+  outdated?: string[]
   /** A full sync: these are all conversations, and the phone drops its cache. */
   isWhole?: boolean
   /** Nothing more is waiting. */

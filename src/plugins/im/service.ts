@@ -2,7 +2,7 @@
 import { isOnline } from '@/shell/network'
 import type { MediaFiles } from './ownFiles'
 import type { Answer, Args, Operation, Outgoing, Push, SignIn } from './protocol'
-import { TimCode, type TimMessage, type TimProgress, type TimSdkEvent } from './types'
+import { TimCode, type TimConversation, type TimMessage, type TimProgress, type TimSdkEvent } from './types'
 
 /** What a call that got no answer is told. */
 export const lost = { code: TimCode.noConnection, errMsg: '网络连接不可用' }
@@ -15,9 +15,11 @@ export interface ConnectionHooks {
   signIn: () => SignIn
   onAnswer: (answer: Answer<'login'>) => unknown
   onPush: (push: Push) => unknown
+  /** What was said on this line and not answered yet gets no answer. */
+  onLost: () => void
   onEvent: (event: TimSdkEvent) => void
-  /** The chats that the phone has, by their ids. */
-  listKept: () => string[]
+  /** The chats that the phone has. */
+  listKept: () => TimConversation[]
   /** What it has of one, newest first. */
   readKept: (conversationId: string) => Promise<TimMessage[]>
 }
@@ -33,6 +35,8 @@ export interface CallOptions<Name extends Operation> extends Enclosure {
   isPatient?: boolean
   /** Checked after a reconnect: false drops the queued call. */
   isWanted?: () => boolean
+  /** A message that may have arrived before. */
+  isRepeated?: boolean
   /** Handles the answer before anything that the service says later. */
   take?: (answer: Answer<Name>) => unknown
 }

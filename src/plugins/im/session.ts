@@ -14,9 +14,10 @@ import {
   type TimTarget,
   type TimUserProfile,
 } from './types'
-import { openOutbox, type Draft } from './outbox'
+import type { Draft } from './errands'
+import { openOutbox } from './outbox'
 import { pathsOf, withPaths, type FilePaths } from './ownFiles'
-import { conversationOf, inListOrder, openPhoneCopy } from './phoneCopy'
+import { conversationOf, inListOrder, MOST_KEPT, openPhoneCopy } from './phoneCopy'
 import type { Answer, Args, Push } from './protocol'
 import { lost, type Service } from './service'
 import { openVault } from './vault'
@@ -47,12 +48,11 @@ const after = (ms: number) => new Promise<undefined>(resolve => setTimeout(resol
 
 export async function openSession({ service, userId, userSig, emit, onSdkEvent }: SessionOptions) {
   const vault = await openVault(userId)
-  const [copy, keptProfile, keptProgress, keptDevice, keptMarks] = await Promise.all([
+  const [copy, keptProfile, keptProgress, keptDevice] = await Promise.all([
     openPhoneCopy(vault),
     vault.get<TimUserProfile>('meta', 'profile'),
     vault.get<{ epoch: string; seq: number }>('meta', 'progress'),
     vault.get<string>('meta', 'device'),
-    vault.all<[string, string]>('readMarks'),
   ])
   let profile = keptProfile ?? { userId, userName: '', userAvatar: '' }
   let progress = keptProgress ?? { epoch: '', seq: 0 }
@@ -61,8 +61,6 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     device = `${Date.now()}-${Math.random().toString(36).slice(2)}`
     void vault.write([['meta', 'device', device]])
   }
-  /** Read on this phone, and not known to the service yet: conversation → the last message read. */
-  const readMarks = new Map(keptMarks)
   /** Where the files of messages can be read. */
   const files = new Map<string, FilePaths>()
 
@@ -76,16 +74,17 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     signIn: () => ({ userId, userSig, device, isResume, ...progress }),
     onAnswer: takeLogin,
     onPush: takePush,
+    onLost: () => outbox.setReady(false),
     onEvent: onSdkEvent,
-    listKept: () => [...copy.conversations.keys()],
+    listKept: () => [...copy.conversations.values()],
     readKept: copy.readRest,
   })
+
   const { call } = connection
 
   const outbox = await openOutbox({
     vault,
-    whenConnected: async () => connection.isReady() || call('ping', undefined, { isPatient: true }),
-    send: (args, options) => call('sendMessage', args, { isPatient: true, ...options }),
+    call,
     upload: service.upload,
     onChanged: msg => emit('message', { type: 'onMessageQueued', msg }),
     onSent(message, record) {
@@ -107,15 +106,13 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     void vault.write([['meta', 'profile', profile]])
     isResume = true
     isSynced = false
-    outbox.flush()
-    for (const id of readMarks.keys()) void sendReadMark(id)
+    outbox.setReady(true)
   }
 
   async function takePush(push: Push) {
     progress = { epoch, seq: push.seq }
     await copy.apply(push, ['meta', 'progress', progress])
     for (const [channel, event] of push.events) {
-      if (event.type === 'onMessageDeleted') continue
       if (event.type === 'onRecvNewMessage') {
         // An own message is news only when another phone sent it.
         if (!outbox.acknowledge(event.msg)) emit('message', { ...event, msg: copyForScreen(event.msg) })
@@ -140,10 +137,17 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     }
   }
 
-  const loadPage = (args: Args<'getHistory'>) =>
-    call('getHistory', args, {
-      take: ({ msgs }) => msgs && copy.keepPage(args.conversationId, args.count, msgs, args.msgId),
+  async function loadPage({ conversationId, count, msgId }: Args<'getHistory'>) {
+    const known = await copy.readRest(conversationId)
+    // As much as the phone keeps, where it may have missed something.
+    const args = { conversationId, count: msgId || !known.length ? count : Math.max(count, MOST_KEPT), msgId }
+    return call('getHistory', args, {
+      take({ msgs }) {
+        msgs?.forEach(outbox.acknowledge)
+        return msgs && copy.keepPage(args, msgs, known)
+      },
     })
+  }
 
   /** Screens mark and change what they are given: each gets a record of its own. */
   function copyForScreen(message: TimMessage): TimMessage {
@@ -159,7 +163,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     const [waiting] = outbox.of(conversationId)
     // What could not be sent hides nothing that has been said since.
     const isOutdated = waiting?.status === MessageStatus.failed && waiting.time < (lastMessage?.time ?? 0)
-    const isRead = lastMessage && readMarks.get(conversationId) === lastMessage.msgId
+    const isRead = lastMessage && outbox.readTo(conversationId) === lastMessage.msgId
     return {
       ...conversation,
       unreadCount: isRead ? 0 : unreadCount,
@@ -173,33 +177,24 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     if (msgId && outbox.has(msgId)) return { code: TimCode.ok, msgs: [] }
     const give = (msgs: TimMessage[]) => {
       const waiting = msgId ? [] : outbox.of(conversationId)
-      return { code: TimCode.ok, msgs: [...waiting, ...msgs].map(copyForScreen) }
+      const kept = msgs.map(msg => (outbox.isWithdrawn(msg) ? { ...msg, isDeleted: true } : msg))
+      return { code: TimCode.ok, msgs: [...waiting, ...kept].map(copyForScreen) }
     }
     const kept = await copy.readPage(conversationId, count, msgId)
     if (kept) return give(kept)
     const rest = msgId ? [] : await copy.readRest(conversationId)
     const answer = await Promise.race([loadPage(args), ...(rest.length ? [after(HISTORY_WAIT_MS)] : [])])
-    if (answer?.msgs) return give(answer.msgs)
+    if (answer?.msgs)
+      return give((await copy.readPage(conversationId, count, msgId)) ?? answer.msgs.slice(0, count))
     return rest.length || !answer ? give(rest) : answer
-  }
-
-  async function sendReadMark(conversationId: string) {
-    const upTo = readMarks.get(conversationId)
-    if (!upTo) return
-    const { code } = await call('markRead', { conversationId, upTo }, { isPatient: true })
-    if (code === TimCode.noConnection || readMarks.get(conversationId) !== upTo) return
-    readMarks.delete(conversationId)
-    void vault.write([['readMarks', conversationId]])
   }
 
   function markRead(conversationId: string) {
     const conversation = copy.conversations.get(conversationId)
     const upTo = conversation?.lastMessage?.msgId
     if (!upTo || !present(conversation).unreadCount) return
-    readMarks.set(conversationId, upTo)
-    void vault.write([['readMarks', conversationId, [conversationId, upTo]]])
+    outbox.markRead(conversationId, upTo)
     tellConversations([conversation])
-    void sendReadMark(conversationId)
   }
 
   function send(draft: Draft, target: TimTarget) {

@@ -7,7 +7,7 @@ import { connectInMemory } from '../../../sandbox/im/memorySocket'
 import { signUser } from '../../../sandbox/im/signature'
 import { connectIm } from '../../../sandbox/im/socket'
 import type { ImState } from '../../../sandbox/im/state'
-import type { TimKit, TimMessage, TimMessageEvent, TimSdkEvent } from './types'
+import { TimCode, type TimKit, type TimMessage, type TimMessageEvent, type TimSdkEvent } from './types'
 import { createKit } from './kit'
 import type { Outgoing } from './protocol'
 import { createSocketService, type Address } from './socket/service'
@@ -30,31 +30,40 @@ export interface Phone {
 
 const FILE = 'http://sandbox/oss/files/picture.jpg'
 
-const withAddresses = async ({ imageElem, soundElem, videoElem }: Outgoing) => ({
+const addressesOf = ({ imageElem, soundElem, videoElem }: Outgoing): Partial<Outgoing> => ({
   ...(imageElem && { imageElem: { path: '', imageList: [{ url: FILE }] } }),
   ...(soundElem && { soundElem: { ...soundElem, url: FILE } }),
   ...(videoElem && { videoElem: { ...videoElem, url: FILE } }),
 })
 
 /** What the app demands of messaging, it demands of both. */
+type Line = Address & { upload: (message: Outgoing) => Promise<Partial<Outgoing>> }
 const services = {
-  socket: (address: Address) => ({ ...createSocketService(address), upload: withAddresses }),
-  tencent(address: Address) {
-    const module = createStandIn({ ...address, upload: withAddresses })
+  socket: ({ upload, ...address }: Line) => ({ ...createSocketService(address), upload }),
+  tencent(line: Line) {
+    const module = createStandIn(line)
     return createSdkService(1, async () => module)
   },
 }
 export type ServiceName = keyof typeof services
 export const serviceNames = Object.keys(services) as ServiceName[]
 
-export const world = {} as { im: ImState; clock: number; service: ServiceName }
+export const world = {} as {
+  im: ImState
+  clock: number
+  service: ServiceName
+  /** How long a word is on its way, and a file; at once without them. */
+  latency?: number
+  uploadMs?: number
+}
+const after = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 const phones: Phone[] = []
 
 /** Each test file calls it: files that share a worker share this module, whose top level runs only once. */
 export function startEachTestAfresh(service: ServiceName = 'socket') {
   beforeEach(() => {
     world.service = service
-    world.clock = 1_750_000_000_000
+    world.clock = Date.now()
     world.im = createQuietIm(() => (world.clock += 10))
   })
 
@@ -74,7 +83,8 @@ export async function openPhone(userId: string, isAway = false): Promise<Phone> 
   const address = {
     root: 'http://sandbox',
     open() {
-      const opened = (line = connectInMemory())
+      const { latency } = world
+      const opened = (line = connectInMemory(latency ? arrive => setTimeout(arrive, latency) : undefined))
       const { service } = opened
       const send = (text: string) =>
         isDeaf ? opened.cut() : void (opened === silentLine || service.send(text))
@@ -82,6 +92,11 @@ export async function openPhone(userId: string, isAway = false): Promise<Phone> 
       else connectIm({ ...service, send }, world.im)
       isDeaf = false
       return opened.phone
+    },
+    async upload(message: Outgoing) {
+      if (world.uploadMs) await after(world.uploadMs)
+      if (isAway) throw Object.assign(new Error(), { code: TimCode.noConnection })
+      return addressesOf(message)
     },
   }
   const kit = createKit(services[world.service](address))

@@ -209,6 +209,8 @@ export interface TimFriendGroup {
 export type TimMessageEvent =
   | { type: 'onRecvNewMessage'; msg: TimMessage }
   | { type: 'onRecvMessageRevoked'; msgId: string }
+  /** The user deleted it, perhaps in another window. */
+  | { type: 'onMessageDeleted'; msgId: string }
   /** An own message waits to go out, from whichever page it was sent: told again whenever its status or progress changes. */
   | { type: 'onMessageQueued'; msg: CreatedMessage }
   /** It went out, perhaps after a restart. Replace the row `createMessageId`. */

@@ -3,7 +3,7 @@ import { ACCOUNT, MESSAGES_PREFIX, UNSENT_TABLES } from '@/shell/databases'
 import { openDatabase, type Change as ChangeOf, type Database } from '@/shell/openDatabase'
 import { getItem } from '@/shell/storage'
 
-const tables = ['meta', 'conversations', 'histories', 'outbox', 'readMarks'] as const
+const tables = ['meta', 'conversations', 'histories', 'outbox'] as const
 type Table = (typeof tables)[number]
 
 export type Change = ChangeOf<Table>

@@ -2,7 +2,7 @@ import { describe, expect, it } from 'vitest'
 import type { TimConversation, TimMessage } from '@/plugins/im/types'
 import { nameOf } from './names'
 import { previewOf } from './preview'
-import { quoteOf } from './text'
+import { quoteOf } from '@/plugins/im/quotes'
 import { tipPieces } from './tips'
 
 const lin = { userId: '2', userName: '林晓燕', friendRemark: '小林' }

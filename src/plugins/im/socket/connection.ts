@@ -66,6 +66,7 @@ export function createConnection({ open, root }: Address, hooks: ConnectionHooks
 
   function pause() {
     transmitNow = undefined
+    hooks.onLost()
     for (const [id, call] of waiting)
       if (call.isSent && !call.isRepeatable) {
         waiting.delete(id)
@@ -85,7 +86,7 @@ export function createConnection({ open, root }: Address, hooks: ConnectionHooks
       op,
       text: dropHost(JSON.stringify({ id, op, args }), root),
       isSent: op === 'login',
-      isRepeatable: /^(get|check|search|download|sendMessage|markRead)/.test(op),
+      isRepeatable: /^(get|check|search|download|sendMessage|withdraw|markRead)/.test(op),
       settle,
     }
     waiting.set(id, call)
@@ -130,6 +131,7 @@ export function createConnection({ open, root }: Address, hooks: ConnectionHooks
     line?.close()
     line = undefined
     transmitNow = undefined
+    hooks.onLost()
     for (const { settle } of waiting.values()) void settle(lost)
     waiting.clear()
   }

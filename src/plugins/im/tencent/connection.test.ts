@@ -48,7 +48,7 @@ test.each([
   const login = vi.fn().mockRejectedValueOnce({ code }).mockResolvedValue(undefined)
   const sdk = { login, logout: async () => undefined, on: vi.fn(), off: vi.fn() }
   const onAnswer = vi.fn()
-  const hooks = { signIn: () => ({ userId: SHEN, userSig: '' }), onAnswer }
+  const hooks = { signIn: () => ({ userId: SHEN, userSig: '' }), onAnswer, onLost: () => undefined }
   const connection = connectSdk(1, async () => ({ create: () => sdk }) as never)(hooks as never)
   connection.start()
   await vi.advanceTimersByTimeAsync(3000)

@@ -76,6 +76,7 @@ export const connectSdk =
         const { msg } = answer as Answer<'sendMessage'>
         return { events: [['message', { type: 'onRecvNewMessage', msg: msg! }]] }
       }
+      if (op === 'withdraw') return events('onMessageDeleted', [(answer as Answer<'withdraw'>).msgId!])
       if (op === 'revokeMessage')
         return events('onRecvMessageRevoked', [(args as Args<'revokeMessage'>).msgId])
       if (op === 'deleteMessages')
@@ -91,7 +92,8 @@ export const connectSdk =
         conversationList: Conversation[]
         isSyncCompleted?: boolean
       }>)
-      if (data.isSyncCompleted !== false || !tries) return data.conversationList
+      if (data.isSyncCompleted !== false) return data.conversationList
+      if (!tries) throw new Error('the list of chats does not come')
       await after(LIST_PAUSE_MS)
       return readConversations(tries - 1)
     }
@@ -101,17 +103,17 @@ export const connectSdk =
       const line = losses
       for (;;)
         try {
-          const [profile, friends, conversations] = await Promise.all([
+          const [profile, friends] = await Promise.all([
             sdk!.getMyProfile() as Wrapped<object>,
             sdk!.getFriendList() as Wrapped<never>,
-            readConversations(),
           ])
           news.friends(friends.data)
           await inOrder(() =>
             hooks.onAnswer({ code: TimCode.ok, epoch: EPOCH, profile: fromProfile(profile.data) }),
           )
-          const now = await news.snapshot(conversations)
-          await inOrder(() => {
+          news.takeList(await readConversations())
+          await inOrder(async () => {
+            const now = await news.snapshot()
             // Whoever hears of the chats asks for their messages at once.
             isReady = line === losses
             return tell(now)
@@ -134,6 +136,8 @@ export const connectSdk =
       if (isConnected) return
       losses++
       isReady = false
+      news.lose()
+      hooks.onLost()
       waker = setInterval(wake, WAKE_MS)
     }
 
@@ -141,6 +145,7 @@ export const connectSdk =
 
     async function takeKickedOut(type: string) {
       isReady = isLoggedIn = false
+      hooks.onLost()
       if (type === KickedOut.signatureExpired) return hooks.onAnswer(refused(TimCode.badSignature))
       if (type === KickedOut.otherTab && isOtherTabOnline()) {
         await whenVisited()
@@ -213,6 +218,7 @@ export const connectSdk =
       if (isStopped) return
       isStopped = true
       isReady = false
+      hooks.onLost()
       clearInterval(waker)
       for (const [name, listener] of Object.entries(listeners)) sdk?.off(name, listener)
       for (const go of waiting.splice(0)) go()

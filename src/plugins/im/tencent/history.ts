@@ -1,7 +1,8 @@
 /** Reads chats back, and finds the SDK's own record of a message, which the SDK wants for much that is done with it. */
 import type { Message, SimplifiedMessage } from '@tencentcloud/chat'
 import type { Answer, Args } from '../protocol'
-import { TimCode, type TimMessage } from '../types'
+import { conversationOf } from '../phoneCopy'
+import { TimCode, type TimMessage, type TimTarget } from '../types'
 import { chatOf, fromMessage, readId, toSdkConversation, type SdkMessage } from './convert'
 import type { Context } from './operations'
 import { refused } from './refusals'
@@ -10,6 +11,8 @@ import { ConvType } from './sdk'
 /** A search in one chat goes back this far. */
 const MOST_READ = 2000
 const MOST_SEEN = 3000
+/** The phone's clock may be ahead of the service's. */
+const CLOCKS_DIFFER_S = 300
 
 interface Page {
   messageList: SdkMessage[]
@@ -140,7 +143,15 @@ export function createHistory({ sdk, me, remarks }: Context) {
     take,
     placeOf,
     find: (msgId: string) => find(msgId) as Promise<Message | undefined>,
-    readNewest: (conversationId: string) => read(conversationId, 15),
+    /** What the service has under the app's own id, which begins with the time of writing. */
+    async findOwn(id: string, target: TimTarget) {
+      const writtenAt = Number.parseInt(id) / 1000 - CLOCKS_DIFFER_S
+      for await (const page of readBack(toSdkConversation(conversationOf(target)))) {
+        const found = page.find(({ createMessageId }) => createMessageId === id)
+        if (found || page.some(({ time }) => time < writtenAt)) return found
+      }
+      return undefined
+    },
     readAll: (conversationId: string) => read(conversationId, MOST_READ),
     operations,
   }

@@ -1,5 +1,6 @@
 /** What the SDK tells, in the words of the session. For most things it tells the whole list: what has changed is found here. */
 import type { Conversation, Friend, FriendApplication, Group } from '@tencentcloud/chat'
+import { SHORTEST_HISTORY_S } from '../phoneCopy'
 import type { Push, TimelineEvent } from '../protocol'
 import type { ConnectionHooks } from '../service'
 import type { TimConversation, TimGroupEvent, TimGroupInfo } from '../types'
@@ -16,6 +17,9 @@ import { ConvType, MsgType } from './sdk'
 
 /** `operationType` of the notices in the system's conversation. */
 const NOTICE = { joinRequest: 1, accepted: 2, removed: 4, dissolved: 5, invited: 7 }
+
+/** The least; a larger plan lists more. */
+const MOST_LISTED = 100
 
 /** So long a message can be taken back, and nothing tells a phone that was away. */
 const REVOCABLE_S = 120
@@ -40,6 +44,8 @@ function createComparison<Item>(idOf: (item: Item) => string) {
   }
 }
 
+const idOf = ({ conversationId }: TimConversation) => conversationId
+
 const friendEvents = (events: (Extract<TimelineEvent, ['friend', unknown]>[1] | false)[]): Partial<Push> => ({
   events: events.flatMap((event): TimelineEvent[] => (event ? [['friend', event]] : [])),
 })
@@ -50,11 +56,15 @@ export function createNews(
   push: (news: Partial<Push>) => Promise<unknown>,
 ) {
   const remarks: Record<string, string> = {}
-  const chats = createComparison<ReturnType<typeof fromConversation>>(({ conversationId }) => conversationId)
+  const chats = createComparison(idOf)
   const people = createComparison<ReturnType<typeof fromFriend>>(({ userId }) => userId)
   const requests = createComparison<ReturnType<typeof fromApplication>>(
     ({ userId, type }) => `${type}${userId}`,
   )
+  /** As it was told last. */
+  let latest: Conversation[] = []
+  /** After each login it comes in pages. */
+  let isWhole = false
   let unreadRequests = 0
   let isFirstFriends = true
 
@@ -99,13 +109,23 @@ export function createNews(
       .map(conversation => fromConversation(conversation, me, remarks))
       .filter(({ lastMessage }) => lastMessage)
 
+  /** Of the chats that the phone has, those that the user has deleted elsewhere, and not merely the service's list left out. */
+  function findDeleted(listed: TimConversation[]) {
+    const times = listed.flatMap(({ isPinned, lastMessage }) => (isPinned ? [] : lastMessage!.time))
+    const oldest = listed.length < MOST_LISTED ? 0 : Math.min(...times)
+    const end = Math.max(oldest, Date.now() / 1000 - SHORTEST_HISTORY_S)
+    const ids = new Set(listed.map(idOf))
+    return listKept().filter(chat => !ids.has(idOf(chat)) && (chat.lastMessage?.time ?? 0) > end)
+  }
+
   /** Chats whose kept messages would hide what has been said or taken back since. */
   async function findOutdated(listed: TimConversation[]) {
     const kept = await Promise.all(listed.map(({ conversationId }) => readKept(conversationId)))
     const lastHeard = Math.max(0, ...kept.map(([newest]) => newest?.time ?? 0))
     return listed.filter(({ lastMessage }, place) => {
       const [newest] = kept[place]!
-      if (!newest) return false
+      // Read to its end, perhaps, when nothing had been said yet.
+      if (!newest) return true
       const isLast = newest.time === lastMessage!.time && newest.sender === lastMessage!.sender
       // Addresses of files can carry a key that ends with the login.
       const hasKeys = JSON.stringify(kept[place]).includes('authKey=')
@@ -115,6 +135,8 @@ export function createNews(
 
   return {
     remarks,
+    lose: () => void (isWhole = false),
+    takeList: (list: Conversation[]) => void (latest = list),
     forget(conversationId: string) {
       chats.forget(conversationId)
       return conversationId
@@ -141,16 +163,25 @@ export function createNews(
       }),
 
     /** After a login, or a line that was away: what came meanwhile is told by nothing but this list. */
-    async snapshot(list: Conversation[]): Promise<Partial<Push>> {
-      const listed = readList(list)
+    async snapshot(): Promise<Partial<Push>> {
+      const outdated = await findOutdated(readList(latest))
+      // It can have changed meanwhile.
+      const listed = readList(latest)
       chats.compare(listed)
-      const gone = listKept().filter(id => !listed.some(({ conversationId }) => conversationId === id))
-      const outdated = (await findOutdated(listed)).map(({ conversationId }) => conversationId)
-      return { conversations: listed, removed: [...gone, ...outdated], isCaughtUp: true }
+      isWhole = true
+      return {
+        conversations: listed,
+        removed: findDeleted(listed).map(idOf),
+        outdated: outdated.map(idOf),
+        isCaughtUp: true,
+      }
     },
 
     conversations(list: Conversation[]) {
-      const { added, changed, removed } = chats.compare(readList(list))
+      latest = list
+      const listed = readList(list)
+      const { added, changed } = chats.compare(listed)
+      const removed = isWhole ? findDeleted(listed).map(idOf) : []
       return added.length + changed.length + removed.length
         ? push({ conversations: [...added, ...changed], removed })
         : Promise.resolve()

@@ -115,12 +115,14 @@ export function createOperations(context: Context): Handlers {
         (!messageTypeList || messageTypeList.includes(message.elemType)) &&
         keywords.some(keyword => wordsOf(message).toLowerCase().includes(keyword))
       const found = await Promise.all(
-        (conversationId ? [conversationId] : context.listKept()).map(async id => {
-          // One chat is read to its end; in all of them, what the phone has.
-          const messages = conversationId ? await history.readAll(id) : await context.readKept(id)
-          const messageList = keywords.length ? messages.filter(isHit) : []
-          return { conversationId: id, messageCount: messageList.length, messageList }
-        }),
+        (conversationId ? [conversationId] : context.listKept().map(kept => kept.conversationId)).map(
+          async id => {
+            // One chat is read to its end; in all of them, what the phone has.
+            const messages = conversationId ? await history.readAll(id) : await context.readKept(id)
+            const messageList = keywords.length ? messages.filter(isHit) : []
+            return { conversationId: id, messageCount: messageList.length, messageList }
+          },
+        ),
       )
       const items = found.filter(({ messageCount }) => messageCount)
       items.sort((a, b) => b.messageList[0]!.time - a.messageList[0]!.time)

@@ -120,6 +120,7 @@ test('without a network it starts, answers nothing, and stops', async () => {
     signIn: () => ({ userId: '20001', userSig: 'none', device: '', isResume: false, epoch: '', seq: 0 }),
     onAnswer,
     onPush: vi.fn(),
+    onLost: vi.fn(),
     onEvent: vi.fn(),
     listKept: () => [],
     readKept: async () => [],

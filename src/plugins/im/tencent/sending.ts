@@ -2,7 +2,7 @@
 import type { Message } from '@tencentcloud/chat'
 import type { Answer, Args, Outgoing } from '../protocol'
 import type { CallOptions, Enclosure } from '../service'
-import { ElemType, TimCode, type TimTarget } from '../types'
+import { ElemType, MessageStatus, TimCode, type TimTarget } from '../types'
 import { writeOwnId, type SdkMessage } from './convert'
 import type { History } from './history'
 import type { Context } from './operations'
@@ -16,7 +16,6 @@ const RECORD_TEXT = '[聊天记录]'
 const withDuration = (file: File, duration: number) => Object.assign(file, { duration })
 
 export function createSender({ sdk }: Context, history: History) {
-  const startedAt = Date.now()
   /** Sent again as they are, so that the service can drop a duplicate. */
   const made = new Map<string, SdkMessage>()
 
@@ -68,21 +67,12 @@ export function createSender({ sdk }: Context, history: History) {
     return sdk.createVideoMessage({ ...base, ...progress, payload: { file } })
   }
 
-  /** It may have gone out before the app was closed, and only its answer was lost. */
-  async function findSent(id: string, target: TimTarget) {
-    const chat = 'groupId' in target ? `group_${target.groupId}` : `c2c_${target.userId}`
-    const newest = await history.readNewest(chat)
-    return newest.find(({ createMessageId }) => createMessageId === id)
-  }
-
   return {
     async sendMessage(
       { createMessageId, target, message }: Args<'sendMessage'>,
-      { isWanted, ...enclosure }: CallOptions<'sendMessage'> = {},
+      { isWanted, isRepeated, ...enclosure }: CallOptions<'sendMessage'> = {},
     ): Promise<Answer<'sendMessage'>> {
-      // An id begins with the time of writing; trying again changes only the message's own time.
-      const isOlder = !made.has(createMessageId) && Number.parseInt(createMessageId) < startedAt
-      const sent = isOlder && (await findSent(createMessageId, target))
+      const sent = isRepeated && (await history.findOwn(createMessageId, target))
       if (sent) return { code: TimCode.ok, msg: sent }
       const failed = made.get(createMessageId)
       const ready = failed ?? (await make(createMessageId, target, message, enclosure))
@@ -95,6 +85,19 @@ export function createSender({ sdk }: Context, history: History) {
       }
       made.delete(createMessageId)
       return { code: TimCode.ok, msg: history.take(data.message) }
+    },
+
+    async withdraw({ createMessageId, target }: Args<'withdraw'>): Promise<Answer<'withdraw'>> {
+      const sent = await history.findOwn(createMessageId, target)
+      if (!sent) return refused(TimCode.badMessage)
+      const place = history.placeOf(sent.msgId) as unknown as Message
+      if (sent.status !== MessageStatus.revoked)
+        await sdk.revokeMessage(place).catch((error: { code?: number }) => {
+          // Then it goes at least here.
+          if (error.code !== TimCode.revokeTooLate) throw error
+        })
+      await sdk.deleteMessage([place])
+      return { code: TimCode.ok, msgId: sent.msgId }
     },
   }
 }

@@ -1,6 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import { ElemType, MessageStatus, type TimMessage } from '@/plugins/im/types'
-import { quoteOf, textOf } from '@/utils/messages/text'
+import { quoteOf } from '@/plugins/im/quotes'
+import { textOf } from '@/utils/messages/text'
 import { addNewest, addOlder, joinNewest, removeRows, replaceRow, revokeRow } from './rows'
 
 /** `a1@20`: message a1 of sender a, 20 seconds after the start. */

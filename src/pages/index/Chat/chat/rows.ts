@@ -2,10 +2,10 @@
  * The rows of a chat, oldest first. Rows are never changed, only replaced: a row that stays the same record
  * is not drawn again.
  */
+import { hideRevoked } from '@/plugins/im/quotes'
 import { asRevoked } from '@/plugins/im/records'
 import { ElemType, MessageStatus, type TimMessage } from '@/plugins/im/types'
 import { JOIN_ROW, keyOf } from '@/utils/messages/key'
-import { quoteOf, withoutQuoted } from '@/utils/messages/text'
 
 const MERGE_SECONDS = 30
 
@@ -20,6 +20,9 @@ const continues = (older: TimMessage | undefined, row: TimMessage) =>
   !isSystemLine(older) &&
   !isSystemLine(row) &&
   Math.abs(row.time - older.time) <= MERGE_SECONDS
+
+/** The service has it. */
+const isSaid = ({ status }: TimMessage) => status === MessageStatus.sent || status === MessageStatus.revoked
 
 const withRow = (rows: TimMessage[], place: number, row: TimMessage) =>
   rows.map((other, index) => (index === place ? row : other))
@@ -60,10 +63,23 @@ export function replaceRow(rows: TimMessage[], key: string, message: TimMessage)
   return withRow(rows, place, { ...message, isMerge, noPadding })
 }
 
+/** The service has it: what others have said before stands above it. What still waits may be overtaken. */
+export function placeSent(rows: TimMessage[], key: string, message: TimMessage) {
+  const place = rows.findLastIndex(row => keyOf(row) === key)
+  const lastSaid = rows.findLastIndex(isSaid)
+  if (place < 0 || lastSaid <= place) return replaceRow(rows, key, message)
+  const others = removeRows(rows, [rows[place]!.msgId])
+  return markMerges(
+    [...others.slice(0, lastSaid), message, ...others.slice(lastSaid)],
+    lastSaid,
+    lastSaid + 2,
+  )
+}
+
 /** What was taken back can be read no longer, in the answers that quote it neither. */
 export function revokeRow(rows: TimMessage[], msgId: string) {
-  const isAnswer = (row: TimMessage) => quoteOf(row)?.msgId === msgId
-  const left = rows.some(isAnswer) ? rows.map(row => (isAnswer(row) ? withoutQuoted(row) : row)) : rows
+  const hidden = rows.map(row => hideRevoked(row, id => id === msgId))
+  const left = hidden.some((row, place) => row !== rows[place]) ? hidden : rows
   const place = left.findLastIndex(row => row.msgId === msgId)
   if (place < 0) return left
   return markMerges(withRow(left, place, asRevoked(left[place]!)), place, place + 2)
@@ -82,22 +98,15 @@ export function removeRows(rows: TimMessage[], msgIds: string[]) {
 }
 
 /**
- * After a lost connection: the newest page again. Inserts missed messages and replaces changed
- * ones. Undefined when the page does not overlap the rows.
+ * After a lost connection: the newest page again, as the service has it, and below it what has come since and what only this
+ * page has. Undefined when the page does not overlap the rows.
  */
 export function joinNewest(rows: TimMessage[], page: TimMessage[]) {
-  const joined = [...rows]
-  let place = joined.length
-  let isJoined = !rows.length
-  for (const message of page) {
-    const key = keyOf(message)
-    const known = joined.findLastIndex(row => keyOf(row) === key)
-    if (known >= 0) {
-      const { isMerge, noPadding } = joined[known]!
-      joined[known] = { ...message, isMerge, noPadding }
-      place = known
-      isJoined = true
-    } else if (!message.isDeleted) joined.splice(place, 0, message)
-  }
-  return isJoined ? markMerges(joined, place + 1) : undefined
+  const newest = page.filter(message => !message.isDeleted).reverse()
+  const keys = new Set(newest.map(keyOf))
+  const start = rows.findIndex(row => keys.has(keyOf(row)))
+  if (start < 0 && rows.length) return undefined
+  const end = newest[newest.length - 1]?.time ?? 0
+  const others = rows.slice(start).filter(row => !keys.has(keyOf(row)) && (row.time >= end || !isSaid(row)))
+  return markMerges([...rows.slice(0, Math.max(start, 0)), ...newest, ...others], start)
 }

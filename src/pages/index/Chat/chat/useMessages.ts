@@ -2,7 +2,7 @@ import { onUnmounted, ref, shallowRef } from 'vue'
 import { timKit, type TimMessage } from '@/plugins/im'
 import { useUserInfo } from '@/store/modules/userInfo'
 import { belongsTo, readHistory, type Conversation } from '../conversation'
-import { addNewest, addOlder, joinNewest, replaceRow, revokeRow } from './rows'
+import { addNewest, addOlder, joinNewest, placeSent, removeRows, revokeRow } from './rows'
 
 const FIRST_PAGE = 30
 const NEXT_PAGE = 60
@@ -10,7 +10,7 @@ const SEEK_PAGE = 200
 const RETRY_MS = 3000
 
 /** The rows of a chat: its history as far as it was read, and what happens meanwhile. */
-export function useMessages(conversation: Conversation, onReceived: () => void) {
+export function useMessages(conversation: Conversation) {
   const rows = shallowRef<TimMessage[]>([])
   const isFullyLoaded = ref(false)
   /** The newest page did not come, which is not the same as an empty chat. */
@@ -67,13 +67,13 @@ export function useMessages(conversation: Conversation, onReceived: () => void) 
   const unsubscribers = [
     timKit.onMessage(event => {
       if (event.type === 'onRecvMessageRevoked') rows.value = revokeRow(rows.value, event.msgId)
+      else if (event.type === 'onMessageDeleted') rows.value = removeRows(rows.value, [event.msgId])
       else if (event.type === 'onMessageSent')
-        rows.value = replaceRow(rows.value, event.createMessageId, event.msg)
+        rows.value = placeSent(rows.value, event.createMessageId, event.msg)
       else if (!belongsTo(conversation, event.msg)) return
       else {
         const userName = event.msg.userName || (event.msg.isSelf ? useUserInfo().nickName : '')
         rows.value = addNewest(rows.value, { ...event.msg, userName })
-        if (event.type === 'onRecvNewMessage') onReceived()
       }
     }),
     timKit.onConversation(event => {

@@ -1,0 +1,195 @@
+/**
+ * What is to go out: own messages, those that are to be taken back, and how far the user has read. A plain value, which the
+ * phone keeps as it is, and one function without a clock, a timer or a request. The outbox does what it says.
+ */
+import type { Outgoing } from './protocol'
+import {
+  MessageStatus,
+  TimCode,
+  type CreatedMessage,
+  type TimAnswer,
+  type TimMessage,
+  type TimTarget,
+} from './types'
+
+/** How long a message may stay without a sign of life before it is shown as failed. */
+const PATIENCE_MS = 8000
+/** How long a message waits for a file before it, which may be large. Less than that. */
+const FILE_TURN_MS = 5000
+const RETRY_MS = 10_000
+/** A message can still arrive from a line that was given up. */
+const LATE_ARRIVAL_MS = 24 * 3600 * 1000
+
+export type Draft = CreatedMessage & Outgoing
+
+interface Common {
+  /** Of a message: its `createMessageId`. */
+  id: string
+  conversationId: string
+  /** When the user gave it. */
+  at: number
+  /** Set while it is under way. */
+  attempt?: number
+  pauseUntil?: number
+}
+
+export interface Letter extends Common {
+  kind: 'send'
+  target: TimTarget
+  /** Its status is "failed" when the service has refused it: then only the user sends it again. */
+  message: Draft
+  /** Its files are where they must be. */
+  isPacked: boolean
+  /** It may have arrived though nobody has answered. */
+  isSaid?: boolean
+  /** The last sign of life. */
+  heardAt: number
+  /** Without one for too long. It still goes out by itself. */
+  isLate?: boolean
+  progress?: number
+}
+
+/** The user has deleted a message that may have arrived. */
+interface Withdrawal extends Common {
+  kind: 'withdraw'
+  target: TimTarget
+  isDone?: boolean
+}
+
+interface ReadMark extends Common {
+  kind: 'read'
+  /** The last message that was read. */
+  upTo: string
+}
+
+export type Errand = Letter | Withdrawal | ReadMark
+
+export interface State {
+  /** Since when the service listens. */
+  readyAt?: number
+  attempts: number
+  /** In the order in which they are to go out. */
+  errands: Errand[]
+}
+
+type SendAnswer = TimAnswer<{ msg: TimMessage }>
+
+export type Event =
+  | { type: 'ready' }
+  | { type: 'lost' }
+  | { type: 'tick'; isOnline: boolean }
+  /** Also once more. */
+  | { type: 'given'; id: string; errand: Errand }
+  | { type: 'deleted'; id: string }
+  | { type: 'progress'; id: string; progress: number }
+  | { type: 'packed'; id: string; elements: Partial<Outgoing> }
+  /** Without an attempt: the service tells of an own message by itself. */
+  | { type: 'answered'; id: string; attempt?: number; answer: SendAnswer }
+
+export type Order =
+  /** The errand as it was before: `isSaid` tells whether it may have arrived already. */
+  | { type: 'go'; errand: Errand }
+  /** It has gone out, or was refused. */
+  | { type: 'settled'; letter: Letter; answer: SendAnswer }
+
+export const hasFiles = ({ imageElem, soundElem, videoElem, forwardOf }: Draft) =>
+  !forwardOf && !!(imageElem ?? soundElem ?? videoElem)
+
+export const isOpen = (errand: Errand) =>
+  errand.kind === 'send'
+    ? errand.message.status === MessageStatus.sending
+    : errand.kind === 'read' || !errand.isDone
+
+/** Nobody has heard it: it is said again, perhaps after another login. */
+const isLost = ({ code }: TimAnswer) => code === TimCode.noConnection || code === TimCode.notLoggedIn
+
+/** A sign of life. */
+const withSign = (errand: Errand, at: number): Errand =>
+  errand.kind === 'send' ? { ...errand, heardAt: at, isLate: false } : errand
+
+/** What was said on the old line gets no answer. A file travels on a line of its own. */
+const withoutLine = (errand: Errand): Errand =>
+  errand.kind === 'send' && !errand.isPacked ? errand : { ...errand, attempt: undefined }
+
+function afterAnswer(errand: Errand, answer: SendAnswer, at: number): Errand | undefined {
+  const rested = { ...errand, attempt: undefined }
+  if (isLost(answer)) return { ...rested, pauseUntil: at + RETRY_MS }
+  if (rested.kind === 'read') return undefined
+  // What has arrived after all must still go.
+  if (rested.kind === 'withdraw') return { ...rested, isDone: answer.msg?.status !== MessageStatus.sent }
+  if (answer.code === TimCode.ok) return undefined
+  return { ...rested, message: { ...rested.message, status: MessageStatus.failed }, progress: undefined }
+}
+
+/** What becomes of one errand. */
+function change(errand: Errand, event: Event, at: number): Errand | undefined {
+  if (event.type === 'lost') return withoutLine(errand)
+  if (event.type === 'ready') {
+    const isPast = errand.kind === 'withdraw' && errand.isDone && at - errand.at > LATE_ARRIVAL_MS
+    return isPast ? undefined : { ...withSign(withoutLine(errand), at), pauseUntil: undefined }
+  }
+  if (event.type === 'tick') {
+    if (errand.kind !== 'send' || errand.isLate || !isOpen(errand)) return errand
+    const isLate = !event.isOnline || at - errand.heardAt >= PATIENCE_MS
+    return isLate ? { ...errand, isLate } : errand
+  }
+  if (event.id !== errand.id) {
+    // The line lives: what waits for its turn is not late.
+    const isSign = event.type === 'answered' && event.answer.code === TimCode.ok && !errand.attempt
+    return isSign ? withSign(errand, at) : errand
+  }
+  if (event.type === 'given') return undefined
+  if (event.type === 'answered') {
+    // An old line can still bring good news.
+    const isCurrent = event.answer.msg || event.attempt === errand.attempt
+    return isCurrent ? afterAnswer(errand, event.answer, at) : errand
+  }
+  if (errand.kind !== 'send') return errand
+  if (event.type === 'progress') return { ...errand, heardAt: at, isLate: false, progress: event.progress }
+  if (event.type === 'packed') {
+    const message = { ...errand.message, ...event.elements }
+    return { ...errand, message, isPacked: true, attempt: undefined }
+  }
+  // Deleted. An answer that is on its way comes first.
+  const { id, conversationId, target, attempt } = errand
+  const hasLeft = errand.isSaid && isOpen(errand)
+  return hasLeft ? { kind: 'withdraw', id, conversationId, target, attempt, at } : undefined
+}
+
+/** The reader wants the messages of a chat as they were written. Only a file is overtaken. */
+function mayGo(errand: Errand, before: Errand[], readyAt: number | undefined, at: number) {
+  if (errand.attempt || !isOpen(errand) || at < (errand.pauseUntil ?? 0)) return false
+  if (errand.kind === 'send' && !errand.isPacked) return true
+  if (readyAt === undefined || errand.kind !== 'send') return readyAt !== undefined
+  const hasWaited = at - Math.max(readyAt, errand.at) >= FILE_TURN_MS
+  return before.every(
+    other =>
+      other.kind !== 'send' ||
+      other.conversationId !== errand.conversationId ||
+      !isOpen(other) ||
+      (hasWaited && hasFiles(other.message)),
+  )
+}
+
+export function next(state: State, event: Event, at: number): [State, Order[]] {
+  const orders: Order[] = []
+  const errands: Errand[] = []
+  for (const errand of state.errands) {
+    const changed = change(errand, event, at)
+    if (changed) errands.push(changed)
+    if (errand.kind !== 'send' || event.type !== 'answered' || changed?.kind === 'withdraw') continue
+    const isSettled = !changed || (isOpen(errand) && !isOpen(changed))
+    if (isSettled) orders.push({ type: 'settled', letter: errand, answer: event.answer })
+  }
+  if (event.type === 'given') errands.push(event.errand)
+
+  let { attempts } = state
+  const readyAt = event.type === 'ready' ? at : event.type === 'lost' ? undefined : state.readyAt
+  for (const [place, errand] of errands.entries()) {
+    if (!mayGo(errand, errands.slice(0, place), readyAt, at)) continue
+    const going = { ...errand, attempt: ++attempts }
+    orders.push({ type: 'go', errand: going })
+    errands[place] = going.kind === 'send' && going.isPacked ? { ...going, isSaid: true } : going
+  }
+  return [{ readyAt, attempts, errands }, orders]
+}

@@ -1,0 +1,473 @@
+/**
+ * Random stories of two users and three phones on bad lines: whatever happens in whatever order, each message arrives once
+ * and in its place, or not at all when that was the user's wish, and all phones end with the same picture.
+ */
+import { setImmediate } from 'node:timers'
+import fc from 'fast-check'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { countUnread, messageFor, postMessage, readBack } from '../../../sandbox/im/chats'
+import { createQuietIm } from '../../../sandbox/im/create'
+import { makeFriends } from '../../../sandbox/im/friends'
+import { createGroup } from '../../../sandbox/im/groups'
+import {
+  addNewest,
+  addOlder,
+  joinNewest,
+  placeSent,
+  removeRows,
+  revokeRow,
+} from '@/pages/index/Chat/chat/rows'
+import { keepTemporary } from '@/shell/files'
+import { openPhone, serviceNames, textOf, world, type Phone } from './testPhones'
+import { GroupRole, MessageStatus, TimCode, type TimMessage, type TimTarget } from './types'
+import type { Change, Vault } from './vault'
+
+const PAGE = 30
+const [SHEN, LIN, GROUP] = ['20001', '20002', '3STORIES'] as const
+
+/** What happens, and how often. */
+const chances = {
+  write: 5,
+  delete: 3,
+  comeBack: 3,
+  writeThree: 2,
+  takeBack: 2,
+  sendAgain: 2,
+  cut: 2,
+  silence: 2,
+  loseAnswer: 2,
+  file: 1,
+  quote: 1,
+  forward: 1,
+  merge: 1,
+  hearALot: 1,
+  read: 1,
+  leave: 1,
+  end: 1,
+  die: 1,
+  block: 1,
+  unblock: 1,
+}
+type Deed = keyof typeof chances
+const deeds = Object.entries(chances).flatMap(([name, times]) => Array<Deed>(times).fill(name as Deed))
+
+const step = fc.record({
+  who: fc.constantFrom('shen' as const, 'shen' as const, 'lin' as const, 'spare' as const),
+  where: fc.constantFrom('person' as const, 'person' as const, 'group' as const),
+  deed: fc.constantFrom(...deeds),
+  /** Which row of the screen, from the newest on. */
+  place: fc.nat(3),
+  pause: fc.constantFrom(0, 0, 0, 50, 1000, 4000, 9000, 25_000),
+})
+/** Of the line, and of the phones. */
+const pace = fc.record({
+  latency: fc.constantFrom(0, 80, 700),
+  uploadMs: fc.constantFrom(0, 2000, 12_000),
+  isBusy: fc.boolean(),
+})
+type Generated<Source> = Source extends fc.Arbitrary<infer Value> ? Value : never
+type Step = Generated<typeof step>
+type Where = Step['where']
+
+/** What the user wrote, and what he wants of it. */
+interface Wish {
+  id: string
+  where: Where
+  /** When he said so. */
+  at: number
+  kind?: 'file' | 'copy'
+  isDeleted?: boolean
+  isRefused?: boolean
+  isSentAgain?: boolean
+  /** The phone died before it could keep that. */
+  isForgotten?: boolean
+}
+
+/** A busy phone does not finish what it has begun before the clock goes on. */
+let isBusy = false
+async function settle() {
+  for (let turn = 0; turn < (isBusy ? 1 : 12); turn++) await new Promise(resolve => setImmediate(resolve))
+}
+/** Lets time pass until there is an answer. */
+async function inTime<T>(promise: Promise<T>) {
+  const wait = { isOver: false }
+  const finish = () => void (wait.isOver = true)
+  promise.then(finish, finish)
+  const deadline = Date.now() + 120_000
+  for (await settle(); !wait.isOver; await settle()) {
+    expect(Date.now(), 'an answer within two minutes').toBeLessThan(deadline)
+    vi.advanceTimersToNextTimer()
+  }
+  return promise
+}
+const pass = (ms: number) => inTime(new Promise(resolve => setTimeout(resolve, ms)))
+
+/** So long a phone needs to keep something. */
+const DISK_MS = 20
+
+function createDisk() {
+  const journal: [at: number, changes: Change[]][] = []
+  let rows = new Map<string, unknown>()
+  // What waits must be plain text: only files stand beside it.
+  const copy = (value: unknown): unknown =>
+    Object.hasOwn(Object(value), 'file') ? value : value && JSON.parse(JSON.stringify(value))
+  const isIn = (name: string, table: string, key?: unknown) =>
+    key === undefined ? name.startsWith(`${table}/`) : name === `${table}/${key}`
+  function take(changes: Change[]) {
+    for (const [table, key, value] of changes)
+      if (value !== undefined) rows.set(`${table}/${key}`, copy(value))
+      else for (const name of rows.keys()) if (isIn(name, table, key)) rows.delete(name)
+  }
+  const vault: Vault = {
+    get: async (table, key) => copy(rows.get(`${table}/${key}`)) as never,
+    all: async table =>
+      [...rows].filter(([name]) => isIn(name, table)).map(([, value]) => copy(value)) as never,
+    async write(changes) {
+      journal.push([Date.now(), changes.map(([table, key, value]) => [table, key, copy(value)])])
+      take(changes)
+    },
+  }
+  /** What was still being written is lost. */
+  function die() {
+    const isLost = ([at]: (typeof journal)[number]) => at > Date.now() - DISK_MS
+    while (journal.length && isLost(journal.at(-1)!)) journal.pop()
+    rows = new Map()
+    for (const [, changes] of journal) take(changes)
+  }
+  return { vault, die }
+}
+
+/** That of the phone that is opened. */
+let disk: ReturnType<typeof createDisk>
+vi.mock('./vault', () => ({ openVault: async () => disk.vault }))
+
+const isSaid = ({ status }: TimMessage) => status === MessageStatus.sent || status === MessageStatus.revoked
+const describe = (message: TimMessage) =>
+  message.status === MessageStatus.revoked
+    ? 'taken back'
+    : (textOf(message) ?? `a message of type ${message.elemType}`)
+/** Newest first. The vendor's service tells times in seconds and no other order. */
+const inOrder = (messages: TimMessage[]) =>
+  (world.service === 'socket'
+    ? messages
+    : messages.toSorted((a, b) => b.time - a.time || describe(b).localeCompare(describe(a)))
+  ).map(describe)
+
+const chatOf = (where: Where) =>
+  where === 'group' ? world.im.groups.get(GROUP)!.chat : world.im.chats.get([SHEN, LIN].join('-'))
+/** The stand-in tells the sendings of one message apart. */
+const storedIn = (where: Where) =>
+  (chatOf(where)?.messages ?? []).flatMap(({ createMessageId, isRevoked }) =>
+    createMessageId ? { id: createMessageId.split('#')[0]!, isRevoked } : [],
+  )
+
+function createRoom(where: Where, partner: string) {
+  const target: TimTarget = where === 'group' ? { groupId: GROUP } : { userId: partner }
+  return {
+    where,
+    target,
+    conversationId: where === 'group' ? `group_${GROUP}` : `c2c_${partner}`,
+    rows: [] as TimMessage[],
+    isReading: false,
+    /** The app has said that it could not, and does not know it. */
+    isUnsure: false,
+    has: ({ groupId, userId }: TimMessage) =>
+      where === 'group' ? groupId === GROUP : !groupId && userId === partner,
+    readPage: ({ kit }: Phone, msgId?: string) =>
+      'groupId' in target
+        ? kit.getGroupHistoryMessageList({ ...target, count: PAGE, msgId })
+        : kit.getC2CHistoryMessageList({ ...target, count: PAGE, msgId }),
+    markRead: ({ kit }: Phone) =>
+      void ('groupId' in target ? kit.markGroupMessageAsRead(target) : kit.markC2CMessageAsRead(target)),
+  }
+}
+type Room = ReturnType<typeof createRoom>
+
+function createSeat(user: string, partner: string) {
+  const own = createDisk()
+  const wishes: Wish[] = []
+  const account = world.im.accounts.get(user)!
+  let phone: Phone | undefined
+  let isAway = false
+  let rooms: Record<Where, Room>
+
+  async function refresh(room: Room) {
+    const { msgs } = await room.readPage(phone!)
+    if (msgs) room.rows = joinNewest(room.rows, msgs) ?? addOlder([], msgs)
+  }
+
+  /** The user takes the phone, and starts the app or signs in again where that is needed. */
+  async function take() {
+    if (phone && !phone.events.includes('onKickedOffline')) return phone
+    await phone?.kit.unInitSDK()
+    disk = own
+    const opened = (phone = await inTime(openPhone(user, isAway)))
+    rooms = { person: createRoom('person', partner), group: createRoom('group', partner) }
+    const all = Object.values(rooms)
+    opened.kit.onMessage(event => {
+      for (const room of all)
+        if (event.type === 'onRecvMessageRevoked') room.rows = revokeRow(room.rows, event.msgId)
+        else if (event.type === 'onMessageDeleted') room.rows = removeRows(room.rows, [event.msgId])
+        else if (event.type === 'onMessageSent')
+          room.rows = placeSent(room.rows, event.createMessageId, event.msg)
+        else if (room.has(event.msg)) room.rows = addNewest(room.rows, event.msg)
+    })
+    opened.kit.onConversation(event => {
+      if (opened !== phone) return
+      if (event.type === 'onSyncServerFinish') return void all.forEach(refresh)
+      for (const { conversationId, unreadCount } of event.conversationList)
+        for (const room of all)
+          if (room.isReading && unreadCount && room.conversationId === conversationId) room.markRead(opened)
+    })
+    await inTime(Promise.all(all.map(refresh)))
+    return opened
+  }
+
+  const follow = (wish: Wish, sent: Promise<{ code: number }>) =>
+    void sent.then(({ code }) => (wish.isRefused = code !== TimCode.ok))
+
+  async function end() {
+    const ended = phone
+    phone = undefined
+    await ended?.kit.unInitSDK()
+  }
+
+  async function act({ deed, where, place }: Step, say: () => string) {
+    const phone = await take()
+    const { kit } = phone
+    const room = rooms[where]
+    const { target, rows } = room
+    const row = rows.at(-1 - place)
+    const isSent = row?.status === MessageStatus.sent
+    const known = world.im.accounts.get(partner)!
+    const wishOf = (id?: string) => wishes.find(wish => wish.id === id)
+
+    function send({ createMessageId: id }: { createMessageId: string }, kind?: Wish['kind']) {
+      const wish: Wish = { id, where, kind, at: Date.now() }
+      wishes.push(wish)
+      follow(wish, kit.sendMessage({ createMessageId: id, ...target }))
+    }
+    const write = () => send(kit.createTextMessage({ textMsg: say() }))
+    /** Whether the phone knows that it has happened. */
+    async function finish(asked: Promise<{ code: number }>) {
+      const { code } = await inTime(asked)
+      room.isUnsure ||= code === TimCode.noConnection
+      return code === TimCode.ok
+    }
+
+    const happen: Record<Deed, () => unknown> = {
+      write,
+      writeThree: () => [write(), write(), write()],
+      file: () => send(kit.createImageMessage({ path: keepTemporary(new File(['x'], 'x.jpg')) }), 'file'),
+      quote() {
+        const draft = kit.createTextMessage({ textMsg: say() })
+        if (isSent) kit.appendElem({ createMessageId: draft.createMessageId, data: { quote: row } })
+        send(draft)
+      },
+      forward: () => isSent && send(kit.createForwardMessage({ msgId: row.msgId }), 'copy'),
+      merge() {
+        const msgIdList = rows.filter(({ status }) => status === MessageStatus.sent).map(({ msgId }) => msgId)
+        const texts = { title: '', abstractList: [], compatibleText: '' }
+        if (msgIdList.length)
+          send(kit.createMergerMessage({ msgIdList: msgIdList.slice(-2), ...texts }), 'copy')
+      },
+      hearALot() {
+        for (let count = 0; count < 40; count++) {
+          vi.setSystemTime(Date.now() + 1000)
+          postMessage(world.im, partner, 'groupId' in target ? target : { userId: user }, {
+            elemType: 1,
+            textElem: { msg: say() },
+          })
+        }
+      },
+      async delete() {
+        // The vendor's service does not name what another phone has deleted: the writer's would send it again.
+        if (!row || (row.isSelf && !wishOf(row.createMessageId))) return
+        const waiting = wishOf(row.msgId)
+        if (waiting) Object.assign(waiting, { isDeleted: true, at: Date.now() })
+        if (await finish(kit.deleteMessages({ msgIdList: [row.msgId] })))
+          room.rows = removeRows(room.rows, [row.msgId])
+      },
+      async takeBack() {
+        if (isSent && row.isSelf && (await finish(kit.revokeMessage({ msgId: row.msgId }))))
+          room.rows = revokeRow(room.rows, row.msgId)
+      },
+      sendAgain() {
+        const wish = wishOf(rows.findLast(({ status }) => status === MessageStatus.failed)?.createMessageId)
+        if (!wish) return
+        Object.assign(wish, { isSentAgain: true, at: Date.now() })
+        follow(wish, kit.sendMessage({ createMessageId: wish.id, ...target }))
+      },
+      read() {
+        room.isReading = true
+        room.markRead(phone)
+      },
+      leave: () => (room.isReading = false),
+      cut: () => phone.cut((isAway = true)),
+      silence: phone.silence,
+      loseAnswer: phone.loseAnswer,
+      comeBack() {
+        isAway = false
+        phone.comeBack()
+      },
+      end,
+      async die() {
+        await end()
+        own.die()
+        for (const wish of wishes) wish.isForgotten ||= wish.at > Date.now() - DISK_MS
+      },
+      block: () => known.blackList.add(user),
+      unblock: () => known.blackList.delete(user),
+    }
+    await happen[deed]()
+  }
+
+  async function readAll(room: Room) {
+    const all: TimMessage[] = []
+    for (let cursor: string | undefined; ; cursor = all.at(-1)!.msgId) {
+      const { msgs = [] } = await inTime(room.readPage(phone!, cursor))
+      all.push(...msgs)
+      if (msgs.length < PAGE) return all
+    }
+  }
+
+  async function checkRoom(room: Room) {
+    const view = account.views.get(room.conversationId)
+    const stored = view
+      ? readBack(account, view, Infinity, Infinity).map(message => messageFor(world.im, account, message))
+      : []
+    const kept = await readAll(room)
+    expect(
+      kept.filter(({ status }) => status === MessageStatus.sending),
+      'nothing waits',
+    ).toEqual([])
+    const ids = storedIn(room.where).map(({ id }) => id)
+    const refused = wishes.filter(
+      ({ id, where, isDeleted, isForgotten }) =>
+        where === room.where && !isDeleted && !isForgotten && !ids.includes(id),
+    )
+    const failed = kept.filter(
+      ({ status, msgId }) =>
+        status === MessageStatus.failed && !wishes.some(({ id, isForgotten }) => id === msgId && isForgotten),
+    )
+    expect(failed.map(({ msgId }) => msgId).toSorted(), 'what was refused').toEqual(
+      refused.map(({ id }) => id).toSorted(),
+    )
+    expect(inOrder(kept.filter(isSaid)), 'the phone’s copy').toEqual(inOrder(stored))
+
+    const shown = room.rows.filter(isSaid)
+    const start = shown.length < stored.length ? shown[0]!.time : -1
+    const since = (messages: TimMessage[]) => inOrder(messages.filter(({ time }) => time > start))
+    if (!room.isUnsure) expect(since(shown.toReversed()), 'the open chat').toEqual(since(stored))
+
+    const { conversation: listed } = await inTime(
+      phone!.kit.getConversation({ conversationId: room.conversationId }),
+    )
+    const unread = view && countUnread(account, view)
+    expect(listed?.unreadCount ?? 0, 'unread').toBe(unread ?? 0)
+    if (room.isReading) expect(unread ?? 0, 'unread in the open chat').toBe(0)
+    // In the same second each of them is right.
+    const last = kept.filter(({ time }) => time === Math.max(...kept.map(message => message.time)))
+    if (listed?.lastMessage)
+      expect(last.map(describe), 'the last word').toContain(describe(listed.lastMessage))
+  }
+
+  return {
+    wishes,
+    take,
+    act,
+    end,
+    /** A calm minute. */
+    async rest() {
+      isAway = false
+      // A phone can learn only now that another one has signed in since.
+      for (let time = 0; time < 2; time++) {
+        ;(await take()).comeBack()
+        await pass(30_000)
+      }
+    },
+    async check() {
+      await take()
+      for (const room of Object.values(rooms)) await checkRoom(room)
+    },
+  }
+}
+
+/** What the service has is what the users wanted. */
+function checkService(wishes: Wish[], wasBlocked: boolean) {
+  for (const where of ['person', 'group'] as const) {
+    const stored = storedIn(where)
+    const here = wishes.filter(wish => wish.where === where)
+    for (const { id, kind, isDeleted, isRefused, isForgotten } of here) {
+      const found = stored.filter(message => message.id === id)
+      expect(found.length, 'never twice').toBeLessThanOrEqual(1)
+      if (isForgotten) continue
+      if (isDeleted)
+        expect(
+          found.every(({ isRevoked }) => isRevoked),
+          'deleted before it went out',
+        ).toBe(true)
+      else if (isRefused) expect(found, 'refused').toEqual([])
+      // What it copies may have been deleted before it left.
+      else if (kind !== 'copy' && !(wasBlocked && where === 'person')) expect(found.length, 'arrives').toBe(1)
+    }
+    // A large file is overtaken.
+    const isOrdered = ({ isSentAgain, isForgotten, kind }: Wish) =>
+      !isSentAgain && !isForgotten && kind !== 'file'
+    const written = here.filter(isOrdered).map(({ id }) => id)
+    const arrived = stored.map(({ id }) => id).filter(id => written.includes(id))
+    expect(arrived, 'in the order of writing').toEqual(written.filter(id => arrived.includes(id)))
+  }
+}
+
+async function play(steps: Step[], { latency, uploadMs, ...phones }: Generated<typeof pace>) {
+  let seed = 1
+  vi.spyOn(Math, 'random').mockImplementation(() => (seed = (seed * 16807) % 2147483647) / 2147483647)
+  vi.setSystemTime(1_750_000_000_000)
+  Object.assign(world, { latency, uploadMs, im: createQuietIm(() => Date.now()) })
+  makeFriends(world.im, SHEN, LIN)
+  createGroup(world.im, SHEN, { groupId: GROUP, groupName: '拼柜' }, [
+    { userId: LIN, role: GroupRole.member },
+  ])
+  const seats = { shen: createSeat(SHEN, LIN), spare: createSeat(SHEN, LIN), lin: createSeat(LIN, SHEN) }
+  const all = Object.values(seats)
+  let count = 0
+  try {
+    await seats.shen.take()
+    await seats.lin.take()
+    for (const step of steps) {
+      await seats[step.who].act(step, () => `«${++count}»`)
+      isBusy = phones.isBusy
+      await pass(step.pause)
+      isBusy = false
+    }
+    for (const seat of all) await seat.rest()
+    const wasBlocked = steps.some(({ deed }) => deed === 'block')
+    for (const { wishes } of all) checkService(wishes, wasBlocked)
+    for (const seat of all) {
+      await seat.rest()
+      await seat.check()
+    }
+  } finally {
+    isBusy = false
+    for (const seat of all) await seat.end()
+    vi.clearAllTimers()
+  }
+}
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] })
+})
+afterEach(() => void vi.useRealTimers())
+
+/** `STORIES=2000 STEPS=40 npx vitest run stories` looks further. */
+const numRuns = Number(process.env.STORIES ?? 60)
+const maxLength = Number(process.env.STEPS ?? 12)
+test.each(serviceNames)(
+  '%s keeps its promises in whatever order things happen',
+  { timeout: 600_000 },
+  async service => {
+    world.service = service
+    await fc.assert(fc.asyncProperty(fc.array(step, { maxLength }), pace, play), { numRuns })
+  },
+)
