@@ -189,9 +189,11 @@ type Own = Pages<
   }
 >
 
-/** A list of documents can be opened with a search in its field. */
+/** A list of documents can be opened with a search in its field, or for some customers or suppliers alone. */
 interface DocumentSearch {
   keyword?: string
+  /** Joined by commas. */
+  partnerIds?: string
 }
 
 type Business = Pages<

@@ -3,6 +3,7 @@ import type { Id } from '@/api/envelope'
 import type { RelatedDocument } from '@/api/erp/shared'
 import { hasMenu } from '@/mixins/commonMixins'
 import type { DocumentListPath, RecordPagePath } from '@/queries'
+import { tappable } from '@/shell/keys'
 import { buildRoute } from '@/shell/routes'
 import { jump } from '@/utils/navigate'
 
@@ -79,18 +80,26 @@ interface NamedDocument {
   id?: Id | null
   /** Its number, or another text that its list is searched for. */
   keyword?: string | null
+  /** In place of a text: the list holds the documents of these customers or suppliers alone. */
+  partnerIds?: Id[]
 }
 
 /** The document's own page, or without an id its list, searched for it: for those whose menu has that list. */
-export function findDocument({ kind: name = '', id, keyword }: NamedDocument) {
+export function findDocument({ kind: name = '', id, keyword, partnerIds = [] }: NamedDocument) {
   const kind = Object.values(kinds).find(other => other.name && name.startsWith(other.name))
   if (!kind) return
   if (id) return buildRoute(kind.page, { id })
-  return keyword && kind.list && hasMenu(kind.list) ? buildRoute(kind.list, { keyword }) : undefined
+  const search = partnerIds.length ? { partnerIds: partnerIds.join(',') } : keyword && { keyword }
+  return search && kind.list && hasMenu(kind.list) ? buildRoute(kind.list, search) : undefined
 }
 
-/** For a tap on a row that stands for a document. */
 export function openDocument(document: NamedDocument) {
   const route = findDocument(document)
   if (route) jump(route)
+}
+
+/** Makes a row the link to its document: `v-bind="linkTo({ kind, keyword })"`. What can't be opened is no link. */
+export function linkTo(document: NamedDocument) {
+  const route = findDocument(document)
+  return { ...tappable(route, 'link'), onClick: route && (() => jump(route)) }
 }

@@ -58,17 +58,20 @@ describe('a statistic', () => {
     expect(statistic).toMatchObject({ state: 'ready', result: 'February' })
   })
 
-  it('is read anew when the app comes back, and stays when that fails', async () => {
+  it.each([
+    ['the app comes back', 'return'],
+    ['the user comes back from a document', 'show'],
+  ] as const)('is read anew when %s, and stays when that fails', async (_, occasion) => {
     const { asked, request } = heldGateway<string>()
     const [statistic, page] = onPage(() => useStatistic(request, Object))
-    const comeBack = () => page.hooks.return.forEach(hook => hook())
+    const comeBack = () => page.hooks[occasion].forEach(hook => hook())
     await asked[0]!.accept('yesterday')
     comeBack()
     await asked[1]!.fail()
-    expect(statistic).toMatchObject({ state: 'ready', result: 'yesterday' })
+    expect(statistic).toMatchObject({ state: 'ready', result: 'yesterday', isStale: true })
     comeBack()
     await asked[2]!.accept('today')
-    expect(statistic).toMatchObject({ state: 'ready', result: 'today' })
+    expect(statistic).toMatchObject({ state: 'ready', result: 'today', isStale: false })
   })
 
   it('reports a fault of the app, but no lost connection', async () => {
@@ -100,6 +103,18 @@ describe.each<[string, (request: Refused, options?: { isSilent: true }) => unkno
     await settled()
     expect(noticeText()).toBe(said)
   })
+})
+
+it.each<[string, (request: () => Promise<never>) => unknown]>([
+  ['record', request => useRecord(request, () => {}, { isReadOnly: true }).load()],
+  ['list', request => usePaging(request).loadNext()],
+  ['statistic', request => useStatistic(request, Object)],
+])('a %s that did not come is asked for again as soon as the phone has a line', async (_, load) => {
+  const { asked, request } = heldGateway<never>()
+  onPage(() => void Promise.resolve(load(request as () => Promise<never>)).catch(() => undefined))
+  await asked[0]!.fail()
+  dispatchEvent(new Event('online'))
+  expect(asked).toHaveLength(2)
 })
 
 it('a page’s mask neither covers another page nor takes that one’s away', async () => {

@@ -2,6 +2,7 @@ import { shallowReactive, watch } from 'vue'
 import { isAccepted, type ApiEnvelope } from '@/api/envelope'
 import { REFUSED_LIST } from '@/utils/dictionaries'
 import { createLatest } from '@/utils/latest'
+import { retryOnline } from './retryOnline'
 import type { LoadState } from './useRecord'
 import { useSeen } from './useSeen'
 
@@ -56,6 +57,7 @@ export function useOptions<Source, Option>(
     }
   }
 
+  retryOnline(() => options.state === 'failed', load)
   watch(() => JSON.stringify([source()]), load, { immediate: true })
   return options
 }

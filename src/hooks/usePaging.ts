@@ -3,6 +3,7 @@ import type { ApiEnvelope, PageResult } from '@/api/envelope'
 import { reportUnexpected } from '@/shell/expected'
 import { createLatest } from '@/utils/latest'
 import { checkAnswer, type RefusalOptions } from '@/utils/refusals'
+import { retryOnline } from './retryOnline'
 import { useSeen } from './useSeen'
 
 export interface Page {
@@ -186,5 +187,9 @@ export function usePaging<Row extends object>(
       hasShifted = true
     },
   }) as Paging<Row>
+  retryOnline(
+    () => paging.isStale || (paging.state === 'failed' && paging.isAutomatic),
+    () => (paging.isStale ? paging.refresh() : paging.loadNext()),
+  )
   return paging
 }

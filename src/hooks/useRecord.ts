@@ -2,6 +2,7 @@ import { ref, type Ref } from 'vue'
 import { isAccepted, noResult, type ApiEnvelope } from '@/api/envelope'
 import { createLatest } from '@/utils/latest'
 import { checkAnswer, type RefusalOptions } from '@/utils/refusals'
+import { retryOnline } from './retryOnline'
 import { useSeen } from './useSeen'
 
 export type LoadState = 'loading' | 'failed' | 'ready'
@@ -67,5 +68,7 @@ export function useRecord<Result>(
       if (isLatest() && state.value === 'seen') state.value = 'stale'
     }
   }
+  // A form is read by its own loader.
+  retryOnline(() => isReadOnly && (state.value === 'failed' || state.value === 'stale'), load)
   return { state, load }
 }

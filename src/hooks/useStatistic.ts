@@ -1,46 +1,72 @@
 import { shallowReactive, watch } from 'vue'
 import type { ApiEnvelope } from '@/api/envelope'
 import { reportUnexpected } from '@/shell/expected'
-import { onReturn } from '@/shell/page'
+import { onReturn, onVisit } from '@/shell/page'
 import { createLatest } from '@/utils/latest'
 import { checkAnswer, type RefusalOptions } from '@/utils/refusals'
+import { retryOnline } from './retryOnline'
 import type { LoadState } from './useRecord'
 import { useSeen } from './useSeen'
 
 /** Refuses a field that the request does not know: a misspelt filter would not be sent. */
 export type QueryFor<Query, Asked> = Asked & { [Field in Exclude<keyof Asked, keyof Query>]: never }
 
+export interface StatisticOptions extends RefusalOptions {
+  /** The figures of the last query go when the next one is refused. */
+  dropsRefused?: boolean
+}
+
 /** The answer to a query that the user's filters change. Until `state` is `ready`, `result` belongs to an earlier one. */
+export interface Statistic<Result> {
+  state: LoadState
+  result: Result | null
+  /** The answer to this query could not be read anew: it may have changed since. */
+  isStale: boolean
+  load: () => Promise<void>
+}
+
 export function useStatistic<Query extends object, Result, Asked extends Query>(
   request: (query: Query) => Promise<ApiEnvelope<Result | null>>,
   query: () => QueryFor<Query, Asked>,
-  options?: RefusalOptions,
+  { dropsRefused = false, ...options }: StatisticOptions = {},
 ) {
   const latest = createLatest()
   const ask = useSeen<Result>()
   const load = () => read(false)
-  const statistic = shallowReactive({ state: 'loading' as LoadState, result: null as Result | null, load })
+  const statistic: Statistic<Result> = shallowReactive({
+    state: 'loading',
+    result: null,
+    isStale: false,
+    load,
+  })
 
   /** `isAgain`: the same query, whose figures stay when they can't be read anew. */
   async function read(isAgain: boolean) {
     const isLatest = latest.start()
-    if (!isAgain) statistic.state = 'loading'
+    if (!isAgain) Object.assign(statistic, { state: 'loading', isStale: false })
     const { answer: coming, seen, keep } = ask(() => request(query()))
     if (seen) statistic.result = seen
     const answer = await coming.catch(reportUnexpected)
     if (!isLatest()) return
     if (answer && checkAnswer(answer, options)) {
       keep(answer.result)
-      statistic.result = answer.result
-      statistic.state = 'ready'
+      Object.assign(statistic, { result: answer.result, state: 'ready', isStale: false })
       return
     }
     if (answer) keep()
-    if (isAgain) return
+    if (isAgain || (seen && !answer)) {
+      Object.assign(statistic, { state: 'ready', isStale: true })
+      return
+    }
     statistic.state = 'failed'
-    if (answer && seen) statistic.result = null
+    if (answer && (seen || dropsRefused)) statistic.result = null
   }
   watch(query, load, { immediate: true })
-  onReturn(() => read(statistic.state === 'ready'))
+
+  const readAgain = () => read(statistic.state === 'ready')
+  // The way back from a document that the figures led to.
+  onVisit(() => statistic.state === 'loading' || readAgain())
+  onReturn(readAgain)
+  retryOnline(() => statistic.isStale || statistic.state === 'failed', readAgain)
   return statistic
 }

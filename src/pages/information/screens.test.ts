@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { DrawScenes } from '@/api/erp/sourceDocuments'
 import { openApp } from '@/pages/testing'
+import { feedback } from '@/shell/feedback'
 import { navigateTo, pressBack, windows } from '@/shell/navigation'
 import { buildRoute } from '@/shell/routes'
 import { findTrade, tradesOf, type Books } from '../../../sandbox/erp/books'
@@ -87,6 +88,60 @@ it('goods that are made on the way go straight into the document', async () => {
   await tap('保存')
   expect(await chosen).toMatchObject([{ goodsName: '牛舌' }])
   expect(windows.stack).toHaveLength(1)
+})
+
+it('a customer who is made on the way stands there, ticked, whatever was searched for', async () => {
+  const { state, find, tap, type, choose } = await openApp(OWNER, home)
+  const chosen = chooseCustomer()
+  await type(customers.chooserHint, '139 1234 5678')
+  await tap('新增客户')
+  expect(((await find('客户名称')) as HTMLInputElement).value).toBe('')
+  await type('客户名称', '王老板')
+  await choose('客户分类', booksOf(state, '601').categories[0]!.name)
+  await tap('保存')
+  await vi.waitFor(async () => expect((await find('王老板')).getAttribute('aria-checked')).toBe('true'))
+  await tap('确认')
+  expect(await chosen).toMatchObject({ customerName: '王老板' })
+})
+
+it('a customer’s debt leads to his documents alone', async () => {
+  const { read, tap } = await openApp(OWNER, '/pages/information/report/clientReconciliation', state => {
+    const [one, other] = booksOf(state, '601').customers
+    Object.assign(one!, { customerName: '华联' })
+    Object.assign(other!, { customerName: '华联冷链食品' })
+  })
+  await tap('华联')
+  await tap('现货销售单')
+  await expect.poll(read).toMatch(/业务日期.*销售合计/)
+  expect(read()).toContain('华联')
+  expect(read()).not.toContain('华联冷链食品')
+})
+
+it('a source that a colleague has used up stays in sight, and can no longer be drawn on', async () => {
+  const { state, read, tap } = await openApp(OWNER, home)
+  const books = booksOf(state, '601')
+  const lot = holdingsOf(books).find(({ purchaseId, weight }) => purchaseId && weight > 100)!
+  const purchase = findTrade(books, lot.purchaseId!)!
+  chooseReceipts(
+    { id: lot.goodsId, isPackage: 0 },
+    { scenes: DrawScenes.spotSale, storageId: lot.storageId },
+  ).catch(() => 'left')
+  const card = await vi.waitFor(() => {
+    const found = [...document.querySelectorAll('article')].find(({ textContent }) =>
+      textContent.includes(purchase.orderNo),
+    )
+    return found ?? Promise.reject(new Error(read()!))
+  })
+  const field = card.querySelector('input')!
+  field.value = '100'
+  field.dispatchEvent(new Event('input', { bubbles: true }))
+  await expect.poll(read).toContain('总调用库存(kg)：100')
+
+  for (const line of purchase.lines) line.weight = 0
+  document.dispatchEvent(new Event('visibilitychange'))
+  await expect.poll(read).toContain('剩余库存(kg) 0')
+  await tap('确认')
+  expect(feedback.notice?.title).toBe(`${purchase.orderNo} 调用库存不能大于剩余库存`)
 })
 
 const [sale, purchase] = [

@@ -38,7 +38,12 @@ const modeFilter = {
 
 function partnerFilter(label: string): PartyFilter {
   const chooseMembers = createMemberChooser()
-  return { label, field: 'partnerIds', choose: async ids => (await chooseMembers(ids))?.map(({ id }) => id) }
+  return {
+    label,
+    field: 'partnerIds',
+    isPartner: true,
+    choose: async ids => (await chooseMembers(ids))?.map(({ id }) => id),
+  }
 }
 
 export const listOf = ({

@@ -1,5 +1,6 @@
 import { onScopeDispose, shallowReactive } from 'vue'
 import type { ApiEnvelope } from '@/api/envelope'
+import { retryOnline } from '@/hooks/retryOnline'
 import { useSeen } from '@/hooks/useSeen'
 import { onReturn } from '@/shell/page'
 import { onSessionEnd } from '@/shell/sessionEnd'
@@ -63,6 +64,10 @@ export function useFigures<Choice extends number, Figures extends object>(
 
   // Left open overnight, "today" is another day.
   onReturn(() => (state.figures || state.isFailed) && read(state.chosen))
+  retryOnline(
+    () => state.isFailed,
+    () => read(state.chosen),
+  )
 
   /** Nothing while the first figures are awaited, and a dash when they did not come: 0 would be a figure. */
   function textOf(field: keyof Figures, absent = '0') {

@@ -22,6 +22,14 @@ export const emptyFilter = ({ choices, parties }: Filters): Filter => ({
   chosen: Object.fromEntries([...choices, ...parties].map(({ field }) => [field, []])),
 })
 
+/** The filter that a list opens with: `partnerIds` are joined by commas. */
+export function firstFilter(kind: Filters, partnerIds?: string): Filter {
+  const filter = emptyFilter(kind)
+  const partner = kind.parties.find(({ isPartner }) => isPartner)
+  if (partner && partnerIds) filter.chosen[partner.field] = partnerIds.split(',')
+  return filter
+}
+
 interface Timing {
   /** What a load takes from a panel that has not been confirmed. */
   load: (panel: Filter) => Partial<ListQuery>

@@ -27,6 +27,8 @@ export interface PartyFilter {
   label: string
   /** Where the gateway reads the ids. */
   field: string
+  /** Those that the documents are made out to. */
+  isPartner?: true
   choose: (ids: string[]) => Promise<string[] | undefined>
 }
 
@@ -94,7 +96,12 @@ export const stageBadge = (stage: FuturesFacts['stageType'], label = '') => ({
   label,
 })
 
-export const supplierFilter: PartyFilter = { label: '供应商', field: 'supplierIds', choose: chooseSuppliers }
+export const supplierFilter: PartyFilter = {
+  label: '供应商',
+  field: 'supplierIds',
+  isPartner: true,
+  choose: chooseSuppliers,
+}
 
 export const warehouseFilter: PartyFilter = { label: '店仓', field: 'storageIds', choose: chooseWarehouses }
 

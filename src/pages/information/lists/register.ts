@@ -32,6 +32,9 @@ export const emptyFilter = (): Filter => ({
   max: '',
 })
 
+/** A search for a telephone number or a code. */
+export const isNumeric = (search: string) => /^[\d\s+-]+$/.test(search)
+
 export interface CategoryOption {
   label: string
   value: Code

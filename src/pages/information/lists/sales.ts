@@ -21,11 +21,17 @@ import {
   stageFilter,
   warehouseFilter,
   type DocumentKind,
+  type PartyFilter,
 } from './documents'
 
 const SALE = '/pages/information/sale'
 const statusFilter = { label: '单据状态', field: 'salesOrderStatus', options: orderStatuses }
-const customerFilter = { label: '客户', field: 'customerIds', choose: chooseCustomers }
+const customerFilter: PartyFilter = {
+  label: '客户',
+  field: 'customerIds',
+  isPartner: true,
+  choose: chooseCustomers,
+}
 
 const cardOf = (row: SalesRow) => ({
   id: row.id,

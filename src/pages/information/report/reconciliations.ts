@@ -1,8 +1,10 @@
 /** Where the reconciliations of customers and of suppliers differ. */
-import { reshape } from '@/api/envelope'
+import { reshape, type ApiEnvelope } from '@/api/envelope'
+import * as customers from '@/api/erp/customer'
 import * as purchaseReport from '@/api/erp/purchaseReport'
 import type { DebtPeriod, Sorted } from '@/api/erp/reportQueries'
 import * as salesReport from '@/api/erp/salesReport'
+import * as suppliers from '@/api/erp/supplier'
 import type { TableColumn, TableRow } from '../components/tableRows'
 import type { DocumentKind } from '../lists/documents'
 import { spotPurchases } from '../lists/purchases'
@@ -19,11 +21,16 @@ export interface ReconciliationKind {
   columns: TableColumn[]
   /** Of which documents the debt is made. */
   documents: string[]
+  /** The rows bear no id: those of the partners that have exactly this name. */
+  findPartners: (name: string) => Promise<ApiEnvelope<string[]>>
   load: Request<
     Sorted & { period: DebtPeriod; name: string },
     { totals: (string | undefined)[]; rows: TableRow[] }
   >
 }
+
+/** A search for "华联" finds "华联冷链食品", too. */
+const ALL_NAMED_ALIKE = { pageNum: 1, pageSize: 200 }
 
 const debt = (title: string, field: string, width?: number) =>
   column('left', title, field, { width, sort: true })
@@ -39,6 +46,10 @@ export const customerReconciliation: ReconciliationKind = {
     debt('期末应收', 'endInfundDesc'),
   ],
   documents: ['现货销售单', '期货销售单', '销售退货单', '收款单', '付款单'],
+  findPartners: name =>
+    reshape(customers.list({ keyWord: name, ...ALL_NAMED_ALIKE }), ({ customerDisplayVos: { list } }) =>
+      list.filter(row => row.customerName === name).map(row => row.customerId),
+    ),
   load: ({ period, name, ...sort }) =>
     reshape(salesReport.reconciliation({ dataType: period, keyword: name, ...sort }), result => ({
       totals: [result.initialInfundTotalDesc, result.addInfundTotalDesc, result.endInfundTotalDesc],
@@ -57,6 +68,10 @@ export const supplierReconciliation: ReconciliationKind = {
     debt('期末应付(¥)', 'endShouldPayDesc', 125),
   ],
   documents: ['现货进货单', '期货进货单', '进货退货单', '付款单', '收款单'],
+  findPartners: name =>
+    reshape(suppliers.list({ keyword: name, ...ALL_NAMED_ALIKE }), ({ supplierDisplayVos: { list } }) =>
+      list.filter(row => row.supplierName === name).map(row => row.id),
+    ),
   load: ({ period, name, ...sort }) =>
     reshape(purchaseReport.reconciliation({ dayType: period, supplierName: name, ...sort }), result => ({
       totals: [result.beginShouldPayDesc, result.addShouldPayDesc, result.endShouldPayDesc],

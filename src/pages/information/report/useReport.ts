@@ -1,6 +1,6 @@
 import type { ApiEnvelope } from '@/api/envelope'
-import { useStatistic, type QueryFor } from '@/hooks/useStatistic'
-import { withTexts, type RefusalOptions } from '@/utils/refusals'
+import { useStatistic, type QueryFor, type StatisticOptions } from '@/hooks/useStatistic'
+import { withTexts } from '@/utils/refusals'
 
 export type Request<Query, Result> = (query: Query) => Promise<ApiEnvelope<Result | null>>
 
@@ -11,5 +11,5 @@ export type Request<Query, Result> = (query: Query) => Promise<ApiEnvelope<Resul
 export const useReport = <Query extends object, Result, Asked extends Query>(
   request: Request<Query, Result>,
   query: () => QueryFor<Query, Asked>,
-  { refusedText, isSilent }: RefusalOptions & { refusedText?: string } = {},
-) => useStatistic((asked: Query) => withTexts(request(asked), refusedText), query, { isSilent })
+  { refusedText, ...options }: StatisticOptions & { refusedText?: string } = {},
+) => useStatistic((asked: Query) => withTexts(request(asked), refusedText), query, options)
