@@ -10,9 +10,15 @@ export interface Stored {
   updatedAt: number
 }
 
-export function findEntry<T extends { id: Id }>(rows: T[], id: Id | null | undefined): T {
+/** `kind` and `name` say what is missing, where a request names several records. */
+export function findEntry<T extends { id: Id }>(
+  rows: T[],
+  id: Id | null | undefined,
+  kind = '记录',
+  name?: string | null,
+): T {
   const entry = rows.find(row => isSameId(row.id, id))
-  if (!entry) throw new Refusal('记录不存在或已被删除')
+  if (!entry) throw new Refusal(`${kind}${name ? `“${name}”` : ''}不存在或已被删除`)
   return entry
 }
 

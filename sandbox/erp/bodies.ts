@@ -1,5 +1,5 @@
 /** Reads the request of a save into what the books keep. */
-import type { Id } from '../../src/api/envelope.ts'
+import { isSameId, type Id } from '../../src/api/envelope.ts'
 import type { DiscountAndFees, DrawnLine, GoodsDocument, ProductLine } from '../../src/api/erp/documents.ts'
 import type { AttachmentCategory } from '../../src/api/erp/futures.ts'
 import type { AttachmentFile, Figure } from '../../src/api/erp/shared.ts'
@@ -65,6 +65,7 @@ export function readContent(
 ): TradeContent {
   const { books } = context
   const products = [...books.goods, ...books.packages]
+  const nameOf = (id: string) => body.goodsInfo?.find(({ goodsId }) => isSameId(goodsId, id))?.goodsName
   return {
     ...readHead(context, {
       ...body,
@@ -73,8 +74,11 @@ export function readContent(
       businessUserId: body.orderBusinessUserId,
       attachments: body.attachmentInfo,
     }),
-    lines: lines.map(line => ({ ...line, goodsId: findEntry(products, line.goodsId).id })),
-    storageId: body.storageId ? findEntry(books.storages, body.storageId).id : null,
+    lines: lines.map(line => ({
+      ...line,
+      goodsId: findEntry(products, line.goodsId, '商品', nameOf(line.goodsId)).id,
+    })),
+    storageId: body.storageId ? findEntry(books.storages, body.storageId, '店仓', body.storageName).id : null,
     cntrNo: body.cntrNo ?? '',
     discount: toFigure(body.orderDiscount),
     amountOff: toFigure(body.orderAmountOff),

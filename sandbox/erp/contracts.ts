@@ -153,7 +153,7 @@ function readStage(
     creator: old?.creator ?? person.nickName,
     stageTime: old?.stageTime ?? timeOf(now),
     ...(stageType === Stage.marginPaid && { marginAmount: toFigure(sent?.marginAmount) }),
-    ...(stageType === Stage.stored && { storageId: findEntry(books.storages, sent?.storageId).id }),
+    ...(stageType === Stage.stored && { storageId: findEntry(books.storages, sent?.storageId, '店仓').id }),
   }
 }
 

@@ -62,7 +62,7 @@ export const customers: Register<Customer, CustomerRecord> = {
           books.customers.map(({ customerNo }) => customerNo),
           () => numberEntry(books, 'KH'),
         ),
-      customerCategory: findEntry(books.categories, String(body.customerCategory ?? '')).id,
+      customerCategory: findEntry(books.categories, String(body.customerCategory ?? ''), '客户分类').id,
       initialInfund: body.initialInfund ?? null,
       address: (body.address ?? []).map(address => ({ ...address })),
       isActive: body.isActive ? 1 : 0,

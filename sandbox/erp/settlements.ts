@@ -57,10 +57,15 @@ function readContent(
     attachments: body.attachmentDtos,
   })
   if (head.partnerId)
-    head.partnerName = findEntry(partnersOf(books, isCustomer ? 'customer' : 'supplier'), head.partnerId).name
+    head.partnerName = findEntry(
+      partnersOf(books, isCustomer ? 'customer' : 'supplier'),
+      head.partnerId,
+      isCustomer ? '客户' : '供应商',
+      head.partnerName,
+    ).name
   const lines = (isOrderRel ? (body.settledOrders ?? []) : []).map(
-    ({ orderId, settledAmount }): SettledLine => {
-      const trade = findEntry(books.trades, orderId)
+    ({ orderId, orderNo: number, settledAmount }): SettledLine => {
+      const trade = findEntry(books.trades, orderId, '单据', number)
       const { id, category, orderNo, orderDate } = trade
       return {
         tradeId: id,
@@ -86,7 +91,7 @@ function readContent(
     totalAmount: toFigure(body.totalAmount) ?? 0,
     amountOff: toFigure(body.amountOff) ?? 0,
     accounts: (body.accountDtos ?? []).map(({ accountId, amount }) => ({
-      accountId: findEntry(books.accounts, accountId).id,
+      accountId: findEntry(books.accounts, accountId, '账户').id,
       amount: toFigure(amount) ?? 0,
     })),
   }

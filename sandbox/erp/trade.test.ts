@@ -143,7 +143,7 @@ describe('spot goods', () => {
     expect((await sell(10, us.storageIds[1])).message).toBe('牛腩的初始库存不在所选店仓')
     await saved(sell(70, us.storageIds[0]))
     expect(await offered()).toEqual([30, 0])
-    expect((await sell(30.5, us.storageIds[0])).message).toBe('牛腩库存不足，剩余30kg')
+    expect((await sell(30.5, us.storageIds[0])).message).toBe('初始库存中“牛腩”库存不足，剩余30kg')
 
     const record = await done(goods.load(goodsId))
     expect((await goods.save({ ...record, initialWeight: 9000 })).message).toContain('无法修改初始库存')
@@ -177,7 +177,9 @@ describe('a futures contract', () => {
     expect(draft).toMatchObject({ tariffRate: 12, tariffRateDesc: '12', vatRate: 9, vatRateDesc: '9' })
     await saved(futuresPurchase.save({ ...draft, scenes: 4 }))
     const sale = await saved(futuresSale.save(us.saleAhead(id, 120, 55)))
-    expect((await futuresSale.save(us.saleAhead(id, 81, 55))).message).toBe('牛腱库存不足，剩余80kg')
+    expect((await futuresSale.save(us.saleAhead(id, 81, 55))).message).toBe(
+      `${draft.orderNo}中“牛腱”库存不足，剩余80kg`,
+    )
     expect(await done(futuresSale.statistics())).toMatchObject({
       totalNumberOnWayDesc: '120',
       totalOrderQuantityOnWay: 1,

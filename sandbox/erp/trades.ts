@@ -8,6 +8,7 @@ import { Refusal } from '../router.ts'
 import { demandRight, hasRight } from '../uac/rights.ts'
 import { computeAmountDue } from './amounts.ts'
 import {
+  findTrade,
   isPosted,
   recordOperation,
   stampDocument,
@@ -70,10 +71,11 @@ function findOverdrawn(books: Books, old?: Trade, trade?: Trade) {
     .flatMap(([key, lot]) => {
       const taken = moves.filter(move => move.weight < 0 && keyOfLot(move) === key)
       const left = minus(lot.weight, stockWeight(taken.filter(move => move.trade === trade)))
-      if (left >= 0)
-        throw new Refusal(
-          `${describeProduct(books, lot.goodsId).goodsName}库存不足，剩余${showWeight(left)}kg`,
-        )
+      if (left >= 0) {
+        const source = findTrade(books, lot.purchaseId)?.orderNo ?? '初始库存'
+        const { goodsName } = describeProduct(books, lot.goodsId)
+        throw new Refusal(`${source}中“${goodsName}”库存不足，剩余${showWeight(left)}kg`)
+      }
       return taken.flatMap(move => (move.trade && move.trade !== trade ? [move.trade] : []))
     })
 }
@@ -152,7 +154,13 @@ export function saveTrade(
   }
   if (old) keepAgreed(trade, old, scenes)
   const partners = partner ? partnersOf(books, partner) : []
-  if (trade.partnerId) trade.partnerName = findEntry(partners, trade.partnerId).name
+  if (trade.partnerId)
+    trade.partnerName = findEntry(
+      partners,
+      trade.partnerId,
+      partner === 'customer' ? '客户' : '供应商',
+      trade.partnerName,
+    ).name
 
   if (scenes !== SaveScenes.newDraft && scenes !== SaveScenes.editDraft) {
     demandComplete(trade)

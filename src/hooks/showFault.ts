@@ -1,10 +1,12 @@
 import { showToast } from '@/shell/feedback'
 
-const VERB = /^请先?(选择|输入|添加|填写|上传|关联)(正确(格式)?的)?|不[可能]为空$/g
+const VERB = /^请先?(选择|输入|添加|填写|上传|关联)(正确(格式)?的)?|不[可能]为空$|(“.*”)?不存在或已被删除$/g
 const bare = (label: string) => label.replace(/[（(].*/, '')
 
 /** The labels that a reason speaks of: "请选择店仓" is about 出库店仓, "销售数量或销售单价未填写或为0" about two. */
 export function findLabels(reason: string, labels: string[]) {
+  const quoted = /“(.+?)”/.exec(reason)?.[1]
+  if (quoted && labels.includes(quoted)) return [quoted]
   const name = reason.replace(VERB, '')
   if (!name) return []
   const named = labels.filter(label => bare(label).length > 1 && name.includes(bare(label)))

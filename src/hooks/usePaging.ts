@@ -188,7 +188,8 @@ export function usePaging<Row extends object>(
     },
   }) as Paging<Row>
   retryOnline(
-    () => paging.isStale || (paging.state === 'failed' && paging.isAutomatic),
+    // What is typed into the rows outlives no refresh.
+    () => (paging.isStale && !isEdited) || (paging.state === 'failed' && paging.isAutomatic),
     () => (paging.isStale ? paging.refresh() : paging.loadNext()),
   )
   return paging
