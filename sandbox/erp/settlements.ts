@@ -178,11 +178,12 @@ const describeRow = (books: Books, settlement: Settlement): SettlementRow => ({
   totalAmountDesc: showMoney(settlement.totalAmount),
 })
 
-/** A draft shows what is open today, the others what was open when they were posted. */
+/** The figure is what the settlement can still pay today; a posted one shows what was open then. */
 function describeLine(books: Books, { status }: Settlement, line: SettledLine): SettledOrder {
   const { name, partner } = tradeKinds[line.category]
-  const trade = status === SettlementStatus.draft && findTrade(books, line.tradeId)
-  const open = trade ? openAmountOf(books, trade) : line.openAmount
+  const trade = status !== SettlementStatus.reversed && findTrade(books, line.tradeId)
+  const ownPart = status === SettlementStatus.posted ? line.amount : 0
+  const open = trade ? add(openAmountOf(books, trade), ownPart) : line.openAmount
   return {
     isSales: partner === 'customer',
     orderId: line.tradeId,
@@ -190,7 +191,7 @@ function describeLine(books: Books, { status }: Settlement, line: SettledLine): 
     orderDate: line.orderDate,
     orderCategoryDesc: name,
     originAmount: open,
-    originAmountDesc: showMoney(open),
+    originAmountDesc: showMoney(status === SettlementStatus.draft ? open : line.openAmount),
     settledAmount: line.amount,
     settledAmountDesc: showMoney(line.amount),
   }

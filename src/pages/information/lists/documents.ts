@@ -11,6 +11,7 @@ import type { RecordPagePath } from '@/queries'
 import { jump } from '@/utils/navigate'
 import { chooseBusinessUsers, chooseSuppliers, chooseWarehouses } from '../choosers'
 import type { SortOption } from '../components/searchReport'
+import { stageColors } from '../components/stageColors'
 
 /** A filter by a few fixed values. */
 export interface ChoiceFilter {
@@ -38,8 +39,8 @@ export type CardLine = [label: string, value: string | number][]
 export interface DocumentCard {
   id: string
   title: string
-  /** `type` colours it. */
-  badge: { type: number; label: string }
+  /** `type` colours it, unless it has colours of its own. */
+  badge: { type: number; label: string; colors?: ReturnType<typeof stageColors> }
   number?: string
   lines: CardLine[]
   footLabel: string
@@ -90,10 +91,10 @@ export const orderBadge = (status: number) => ({
   label: orderStatuses.find(({ value }) => value === (status || DocumentStatus.draft))?.label ?? '',
 })
 
-/** Every stage of a futures order is as blue as a posted one. */
 export const stageBadge = (stage: FuturesFacts['stageType'], label = '') => ({
   type: stage ? DocumentStatus.posted : DocumentStatus.draft,
   label,
+  colors: stageColors(stage),
 })
 
 export const supplierFilter: PartyFilter = {
