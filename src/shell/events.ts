@@ -46,6 +46,8 @@ export interface AppEvents {
   showFollowDialog: string
   /** The moments have changed; with an id, only that one. */
   refreshFriendShip: string | number | void
+  /** A register's record was saved, by a form that the user has left meanwhile. */
+  registerChanged: void
   /** A job was saved. */
   getJobDetail: void
   refreshActivityList: void

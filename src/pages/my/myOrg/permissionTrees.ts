@@ -4,8 +4,6 @@ import type { AuthTree, AuthTreeNode } from '@/api/uac/roles'
 
 export interface TreeNode extends AuthTreeNode {
   isCheck: boolean
-  /** Its children are unfolded. */
-  isShow: boolean
   subMenu: TreeNode[]
 }
 
@@ -21,7 +19,6 @@ export function readTree({ authTree, checkedAuthList }: AuthTree) {
     (nodes ?? []).map(node => ({
       ...node,
       isCheck: checkedAuthList.some(id => isSameId(id, node.id)),
-      isShow: false,
       subMenu: read(node.subMenu),
     }))
   return read(authTree[0]?.subMenu)

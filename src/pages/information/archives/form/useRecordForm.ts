@@ -4,6 +4,7 @@ import { useForm, type FormOptions } from '@/hooks/useForm'
 import type { Route } from '@/pages'
 import type { RecordFormPath } from '@/queries'
 import { JumpType } from '@/routeCodes'
+import { emit } from '@/shell/events'
 import { usePage } from '@/shell/page'
 import type { Check } from '@/utils/checks'
 import { useChooserPage } from '@/utils/choosers'
@@ -39,6 +40,7 @@ export function useRecordForm<Entry extends { id?: string }, Saved>(
     open: record => ({ ...(open?.(record) ?? record), id }),
     checks: () => checks(Boolean(id) || isAutoNumbered.value),
     async afterSave(saved, data) {
+      if (!page.isShown()) emit('registerChanged')
       if (listRoute && jumpType === JumpType.toList) return page.redirect(listRoute)
       await answer(saved ?? data)
     },
