@@ -66,7 +66,7 @@ test('a user fills in the profile and proves the name', async ({ page }) => {
 
   await field(page, '实名认证').click()
   await screen(page).getByPlaceholder('姓名').fill('吴晓倩')
-  await screen(page).getByPlaceholder('身份证号').fill('33010219900101123x')
+  await screen(page).getByPlaceholder('身份证号').fill('330102 19900101 123x')
   await button(page, '开始人脸识别').click()
   await page.getByRole('button', { name: '模拟不通过' }).click()
   await expectToast(page, '用户认证信息不通过,请确认后重试')

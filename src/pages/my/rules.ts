@@ -1,5 +1,6 @@
 import type { UserProfile } from '@/api/uac/user'
 import { buildRoute } from '@/shell/routes'
+import { withPlainSigns } from '@/utils/typedNumber'
 
 /** Any field may be absent. */
 export type Profile = Partial<UserProfile>
@@ -30,6 +31,9 @@ export const maskName = (name: Text) => (name ? `*${[...name].slice(1).join('')}
 /** Thirteen characters go, and eleven asterisks come. */
 export const maskIdCard = (idCard: Text) =>
   idCard ? `${idCard.slice(0, 4)}${'*'.repeat(11)}${idCard.slice(17)}` : ''
+
+/** People copy the number in groups. */
+export const readIdCard = (typed: string) => withPlainSigns(typed).replace(/[\s-]/g, '')
 
 export const isIdCard = (text: string) => /^(\d{15}|\d{17}[\dXx])$/.test(text)
 
