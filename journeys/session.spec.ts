@@ -43,6 +43,25 @@ test('without an answer at the start the conversations stand, and the load finis
     await expect(button(page, '新增现货销售单')).toBeVisible()
   })
 
+  await test.step('the gateway stumbles', async () => {
+    const stumbles = [
+      { status: 500 },
+      { status: 429, json: {} },
+      { contentType: 'text/html', body: '<html>' },
+    ]
+    const { path } = loginAfter.declaration
+    for (const stumble of stumbles)
+      await page.route(`**${path}`, route => route.fulfill(stumble), { times: 1 })
+    await page.clock.install()
+    await page.reload()
+    await expect(conversation(page, '林晓燕').first()).toBeVisible()
+    const loaded = page.waitForResponse(async response => response.url().endsWith(path) && response.ok())
+    await page.clock.fastForward(5000)
+    await page.clock.fastForward(5000)
+    await loaded
+    await expectRoute(page, '/pages/index/index')
+  })
+
   await test.step('the gateway is silent, then it refuses', async () => {
     await refuseCall(page, loginAfter)
     const release = await delayCall(page, loginAfter)
@@ -96,6 +115,15 @@ test('what was not sent when the login ended waits for its user, and for nobody 
   await conversation(page, '林晓燕').first().click()
   await say(page, '明早八点到货')
 
+  await test.step('a logout names it first', async () => {
+    await openPage(page, '/pages/my/userSetting')
+    await button(page, '退出登录').click()
+    const question = page.getByRole('dialog', { name: '退出后将不再保留' })
+    await expect(question).toContainText('发给“林晓燕”的1条消息还没有发出')
+    await question.getByRole('button', { name: '取消' }).click()
+    await page.goBack()
+  })
+
   await test.step('another phone has signed him out', async () => {
     await openPhone(SHEN)
     isAway = false
@@ -104,6 +132,14 @@ test('what was not sent when the login ended waits for its user, and for nobody 
     await expectRoute(page, LOGIN)
     await page.reload()
     await expectRoute(page, LOGIN)
+    // A slow sign-in is given up, and tried again.
+    const release = await delayCall(page, loginAfter)
+    await signInByHand(page, SHEN)
+    await expect(page.getByText('获取登录信息')).toBeVisible()
+    await page.goBack()
+    await expect(page.getByText('获取登录信息')).toBeHidden()
+    release()
+    await page.reload()
     await signInByHand(page, SHEN)
     await expect(conversation(page, '林晓燕').first()).toContainText('明早八点到货')
   })

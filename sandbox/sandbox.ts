@@ -1,3 +1,4 @@
+import type { Context } from 'hono'
 import { cors } from 'hono/cors'
 import { connectCalls } from './calls/socket.ts'
 import { serveDictionaries } from './dictionaries.ts'
@@ -44,8 +45,10 @@ const UPLOAD_HOST = /"https?:\/\/[^/"]+(?=\/oss\/files\/)/g
 /** The gateway without a port: tests call `gateway.request(path)`. */
 export function createSandbox(state = createState()) {
   const gateway = createGateway()
-  // The app may be served from another origin than its gateway.
-  gateway.use(cors({ maxAge: 600 }))
+  // The app may be served from another port than its gateway. Everybody knows the sign-in code, so no other page gets in.
+  const isOwn = (origin: string, c: Context) =>
+    URL.canParse(origin) && new URL(origin).hostname === new URL(c.req.url).hostname
+  gateway.use(cors({ maxAge: 600, origin: (origin, c) => (isOwn(origin, c) ? origin : null) }))
   gateway.use(async (c, next) => {
     const token = c.req.header('Authorization')?.replace('Bearer ', '')
     const session = state.uac.sessions.find(({ access_token }) => access_token === token)

@@ -2,9 +2,10 @@
 import { watch } from 'vue'
 import { features } from 'virtual:screens'
 import { keepSessionWith } from '@/api/http'
+import { endLeftTokens } from '@/api/renewal'
 import { initAndroidPermission } from '@/hooks/usePremission'
 import type { Route } from '@/pages'
-import { reloadUser, resumeSession } from '@/pages/login/utils/login'
+import { loginAfter, reloadUser } from '@/pages/login/utils/login'
 import { forgetDatabases } from '@/shell/databases'
 import { on } from '@/shell/events'
 import { reportUnexpected } from '@/shell/expected'
@@ -29,7 +30,7 @@ async function openFirstPage() {
   if (opened) return reLaunch(opened as Route)
   // The user of an expired login may come back for what he had not sent.
   if (!isSignedIn) return getItem('userId') ? openLogin() : useUserInfo().logOut()
-  return resumeSession()
+  return loginAfter()
 }
 
 function leaveReplacedSession() {
@@ -88,6 +89,7 @@ export async function launch() {
   createPushEventListener()
   initAndroidPermission()
   whenIdle(forgetDatabases)
+  whenIdle(endLeftTokens)
   // Safari forgets it a week after it was last written.
   whenIdle(readDeviceId)
   offerUnsavedForms()

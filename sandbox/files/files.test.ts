@@ -42,6 +42,22 @@ test('keeps a cover beside every video, whatever its format', async () => {
   expect([cover.status, cover.headers.get('Content-Type')]).toEqual([200, 'image/jpeg'])
 })
 
+test('the papers of a company stay in no cache, and other pages than the app read nothing', async () => {
+  const { gateway, state } = createSandbox()
+  const [paper, photo] = ['jpg', 'png'].map(ending =>
+    state.files.keep({ type: 'image/jpeg', bytes: new Uint8Array(1) }, ending),
+  )
+  const { certification } = state.uac.companies.find(company => company.certification)!
+  certification!.attachments[0]!.baseAttachmentVOList[0]!.url = `http://localhost${paper}`
+  const ask = async (path = '', Origin = '') =>
+    (await gateway.request(`http://localhost:4173${path}`, { headers: { Origin } })).headers
+  expect((await ask(paper)).get('Cache-Control')).toBe('no-store')
+  expect((await ask(photo)).get('Cache-Control')).toContain('max-age')
+  const origins = ['http://localhost:5173', 'https://trap.example', 'null']
+  const allowed = await Promise.all(origins.map(origin => ask(photo, origin)))
+  expect(allowed.map(headers => headers.get('Access-Control-Allow-Origin'))).toEqual([origins[0], null, null])
+})
+
 test.each([
   ['a.html', 'text/html'],
   ['a.svg', 'image/svg+xml'],

@@ -1,6 +1,7 @@
 import type { Context } from 'hono'
 import { ok, originOf, refuse } from '../http.ts'
 import type { Area } from '../sandbox.ts'
+import type { State } from '../state.ts'
 import { phoneAnswers } from './phone.ts'
 import { readRange } from './range.ts'
 
@@ -17,14 +18,20 @@ function readType(file: File) {
   return isMedia ? { type, ending: ending || type.replace(/^.*\//, '') } : undefined
 }
 
+const FOR_A_YEAR = 'max-age=31536000, immutable'
+
 /** The whole file, or the part that a player asks for. */
-export function answerFile(c: Context, file: { type: string; bytes: Uint8Array<ArrayBuffer> }) {
+export function answerFile(
+  c: Context,
+  file: { type: string; bytes: Uint8Array<ArrayBuffer> },
+  caching = FOR_A_YEAR,
+) {
   const size = file.bytes.length
   const range = readRange(c.req.header('Range'), size)
   const headers = {
     'Content-Type': file.type,
     'Accept-Ranges': 'bytes',
-    'Cache-Control': 'max-age=31536000, immutable',
+    'Cache-Control': caching,
     'X-Content-Type-Options': 'nosniff',
   }
   if (range === 'outside') return c.body(null, 416, { 'Content-Range': `bytes */${size}` })
@@ -35,6 +42,10 @@ export function answerFile(c: Context, file: { type: string; bytes: Uint8Array<A
     'Content-Range': `bytes ${start}-${end}/${size}`,
   })
 }
+
+/** Identity papers and licences must not stay on the phone after a logout. */
+const isPaper = ({ uac }: State, name: string) =>
+  uac.companies.some(({ certification }) => JSON.stringify(certification ?? '').includes(name))
 
 export const files: Area = ({ gateway, state }) => {
   gateway.post('/oss/minio/upload', async c => {
@@ -49,8 +60,11 @@ export const files: Area = ({ gateway, state }) => {
   })
 
   gateway.get('/oss/files/:name', c => {
-    const file = state.files.find(c.req.param('name'))
-    return file ? answerFile(c, file) : c.text('没有这个文件', 404)
+    const name = c.req.param('name')
+    const file = state.files.find(name)
+    return file
+      ? answerFile(c, file, isPaper(state, name) ? 'no-store' : undefined)
+      : c.text('没有这个文件', 404)
   })
 
   gateway.get('/oss/phone', c => c.json(phoneAnswers))

@@ -6,6 +6,8 @@ export interface Session {
   userId: string
   access_token: string
   refresh_token: string
+  /** When it was traded for another one. */
+  tradedAt?: number
 }
 
 export function createUac(now: () => number) {

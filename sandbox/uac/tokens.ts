@@ -45,10 +45,17 @@ export function grantTokens(state: State, grant: Partial<Record<string, string>>
   return openSession(state, (person ?? register(state, mobile)).userId)
 }
 
+/** An answer may be lost on its way: for so long the same tokens are traded once more. */
+const AGAIN_MS = 60_000
+
 /** Trades a session for a new one; the old tokens end. */
 export function renewSession(state: State, refreshToken: string) {
-  const { sessions } = state.uac
-  const place = sessions.findIndex(({ refresh_token }) => refreshToken && refresh_token === refreshToken)
-  const [session] = place < 0 ? [] : sessions.splice(place, 1)
-  return session && openSession(state, session.userId)
+  const { uac, now } = state
+  uac.sessions = uac.sessions.filter(({ tradedAt = now() }) => now() - tradedAt < AGAIN_MS)
+  const session = uac.sessions.find(({ refresh_token }) => refreshToken && refresh_token === refreshToken)
+  if (!session) return undefined
+  session.tradedAt ??= now()
+  // Nobody knows it.
+  session.access_token = randomUUID()
+  return openSession(state, session.userId)
 }

@@ -95,7 +95,7 @@ it('signs in a WeChat account once it is bound to a number', async () => {
   expect((await byWechat()).result!.userId).toBe('20001')
 })
 
-it('renews a session once, and ends the old one', async () => {
+it('renews a session, for an answer that was lost once more, and ends the old one', async () => {
   await user.sendCode.withHeaders({ deviceId: DEVICE })({ mobile: KNOWN })
   await signIn(KNOWN)
   const old = {
@@ -106,6 +106,9 @@ it('renews a session once, and ends the old one', async () => {
   keepSessionWith({ ownsLogin: () => true, keepTokens: keep, loadUser: user.loginAfter, expire })
   expect(await refreshToken()).toBe(true)
   expect(getItem('access_token')).not.toBe(old.access_token)
+  setItem('refresh_token', old.refresh_token)
+  expect(await refreshToken()).toBe(true)
+  now += 60_000
   setItem('refresh_token', old.refresh_token)
   expect(await refreshToken()).toBe(false)
   expect(expire).toHaveBeenCalledOnce()

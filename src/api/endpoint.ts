@@ -24,7 +24,7 @@ export interface EndpointOptions {
   root?: 'UPDATE_ROOT' | 'CRM_API_ROOT' | 'MAP_ROOT'
   /** For a resource whose fields the gateway names otherwise than its types do. */
   translation?: Translation
-  /** The client shows nothing when no answer comes, or another service fails. For refusals see `isSilent`. */
+  /** The client shows nothing unless the gateway refuses: not when it stumbles, or another service fails. See also `isSilent`. */
   isQuiet?: boolean
   timeoutMs?: number
   /** Of a GET that changes something. */

@@ -136,7 +136,7 @@ describe('an expired login', () => {
 
   test.each<[string, Answer | undefined, status: number | undefined, said: string]>([
     ['refused', () => [200, { code: 500, message: '' }], undefined, '登录过期,请重新登录'],
-    ['an error', () => [401, {}], 401, '登录失效,请重新登录'],
+    ['refused by a status', () => [401, {}], undefined, '登录过期,请重新登录'],
     ['not answered', undefined, 0, '网络连接不可用'],
   ])('whose renewal is %s fails the request', async (_, renewal, status, said) => {
     serve({ '/uac/a': onlyNew, ...(renewal && { [RENEWAL]: renewal }) })
@@ -145,6 +145,24 @@ describe('an expired login', () => {
     expect(error.status).toBe(status)
     expect(feedback.notice?.title).toBe(said)
     expect(keeper.expire).toHaveBeenCalledTimes(Number(status === undefined))
+  })
+
+  test('whose renewal stumbles is renewed all the same, and keeps its user when the answer names none', async () => {
+    vi.useFakeTimers()
+    setItem('userId', '1')
+    const { userId: _, ...tokens } = refreshed('new').result.result
+    const answers = [
+      [500, {}],
+      [200, null],
+      [200, { ...ok, result: { result: tokens } }],
+    ] as const
+    let tries = 0
+    serve({ '/uac/a': onlyNew, [RENEWAL]: () => [...answers[tries++]!] })
+    const answer = httpGet('/uac/a')
+    await vi.advanceTimersByTimeAsync(10_000)
+    vi.useRealTimers()
+    expect(await answer).toEqual(ok)
+    expect(keeper.keepTokens).toHaveBeenCalledWith(expect.objectContaining({ userId: '1', userSig: 's' }))
   })
 
   test('a call that refuses the renewed token, too, starts no second renewal', async () => {

@@ -28,7 +28,7 @@ async function request<T>(path: string, options: RequestOptions, body?: object) 
     if (!(error instanceof RequestFailure)) throw error
     console.warn('failed', pattern, error.status, error.answer?.code ?? '', error.message)
     if (error.status === 401 && isGateway) showToast('登录失效,请重新登录')
-    else if (!options.isQuiet || (isGateway && !error.isUnanswered))
+    else if (!options.isQuiet || (isGateway && error.isRefusal))
       showToast(error.answer?.message || error.message)
     throw error
   }

@@ -2,8 +2,9 @@
 import { clientCredential } from '@/config'
 import { Handled } from '@/shell/expected'
 import { showToast } from '@/shell/feedback'
-import { onSessionEnd } from '@/shell/sessionEnd'
-import { getItem } from '@/shell/storage'
+import { waitForRetry } from '@/shell/network'
+import { watchSession } from '@/shell/sessionEnd'
+import { delItem, getItem, setItem } from '@/shell/storage'
 import { isAccepted, type ApiEnvelope } from './envelope'
 import { addressOf, RequestFailure, send, type RequestOptions } from './send'
 import { renewTokens, type TokenRecord } from './uac/user'
@@ -13,6 +14,9 @@ const PAUSE_MS = 60_000
 const TIMEOUT_MS = 30_000
 /** Without the browser's locks, another tab's answer to the same renewal may come so much later than a refusal. */
 const OTHER_TAB_MS = 3000
+/** After a stumble of the gateway, which has refused nothing. */
+const STUMBLE_PAUSES_MS = [1000, 4000]
+const END_RETRY_MS = 60_000
 
 /** What the client does with a session; start-up hands it in. */
 interface SessionKeeper {
@@ -28,38 +32,31 @@ export const keepSessionWith = (keeper: SessionKeeper) => void (session = keeper
 
 export const readToken = () => (session?.ownsLogin() === false ? '' : getItem<string>('access_token'))
 
-let endedSessions = 0
-onSessionEnd(() => void endedSessions++)
-
-/** Gives the function that tells whether the present session has ended since. */
-function watchSession() {
-  const ended = endedSessions
-  return () => ended !== endedSessions
-}
-
 /** A refused token means that nothing was done: once there is a new one, the request goes out again, a write too. */
 export function sendAsUser(url: URL, options: RequestOptions, body?: object) {
   const hasEnded = watchSession()
-  const token = readToken()
-  const attempt = (bearer: string) =>
-    send(url, { ...options, headers: { ...options.headers, Authorization: `Bearer ${bearer}` } }, body)
 
-  async function repeat(error: unknown) {
-    const isExpired = error instanceof RequestFailure && error.status === 401
-    if (!isExpired || hasEnded() || !(await hasNewToken(token)) || hasEnded()) throw error
+  async function attempt(token: string): Promise<ApiEnvelope> {
+    const headers = { ...options.headers, Authorization: `Bearer ${token}` }
+    try {
+      return await send(url, { ...options, headers }, body)
+    } catch (error) {
+      const isExpired = error instanceof RequestFailure && error.status === 401
+      if (!isExpired || hasEnded() || !(await hasNewToken(token)) || hasEnded()) throw error
+    }
     return attempt(readToken())
   }
 
-  return attempt(token)
-    .catch(repeat)
-    .finally(() => {
-      // The next user must not get this answer.
-      if (hasEnded()) throw new Handled(`${options.pattern} outlived its session`)
-    })
+  return attempt(readToken()).finally(() => {
+    // The next user must not get this answer.
+    if (hasEnded()) throw new Handled(`${options.pattern} outlived its session`)
+  })
 }
 
+const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
+
 let renewal: Promise<boolean> | undefined
-let renewed = { token: '', at: 0 }
+let renewed = { token: '', at: 0, date: 0 }
 /** The user, his menus and rights follow each renewal. */
 let userLoad: unknown
 
@@ -67,13 +64,20 @@ let userLoad: unknown
 const renew = (token: string) =>
   (renewal ??= inTurn(() => tradeTokens(token)).finally(() => (renewal = undefined)))
 
+/** By two clocks: the phone's can be put back, and the browser's may stand still while the phone sleeps. */
+const isFresh = (token: string) =>
+  token === renewed.token && performance.now() - renewed.at < PAUSE_MS && Date.now() - renewed.date < PAUSE_MS
+
+const hasOther = (refused: string) => refused !== readToken() && Boolean(readToken())
+
 /** Whether another token has taken the place of the refused one, maybe only now. */
 async function hasNewToken(refused: string) {
-  if (refused !== readToken()) return Boolean(readToken())
-  if (refused === renewed.token && Date.now() - renewed.at < PAUSE_MS) return false
-  return renew(refused).catch(error => {
-    if (error instanceof RequestFailure && error.isRefusal) return false
-    throw error
+  if (refused !== readToken()) return hasOther(refused)
+  if (renewal || !isFresh(refused)) return renew(refused)
+  // Another tab may be renewing it.
+  return inTurn(async () => {
+    if (!hasLocks()) await wait(OTHER_TAB_MS)
+    return hasOther(refused)
   })
 }
 
@@ -103,40 +107,100 @@ async function inTurn(work: () => Promise<boolean>) {
   }
 }
 
-const requestTrade = async (accessToken: string, refreshToken: string) =>
-  (await send(addressOf(renewTokens.declaration.path, { refreshToken, accessToken }), {
-    headers: { noAuth: 1, Authorization: `Basic ${clientCredential}` },
-    timeoutMs: TIMEOUT_MS,
-  })) as ApiEnvelope<{ result?: TokenRecord } | null>
+type Pair = Pick<TokenRecord, 'access_token' | 'refresh_token'>
 
-/**
- * For a logout, for which the gateway has no call: old tokens end when they are traded, and nobody keeps the new ones.
- * A browser's disk can hold what was deleted from its storage for a long time.
- */
-export function endTokens() {
-  const token = readToken()
-  if (token) requestTrade(token, getItem('refresh_token')).catch(() => undefined)
+const readPair = (): Pair => ({
+  access_token: readToken(),
+  refresh_token: getItem<string>('refresh_token'),
+})
+
+/** Nothing when the gateway refuses, in words or by a status. Whatever else comes is no answer. */
+async function trade({ access_token: accessToken, refresh_token: refreshToken }: Pair) {
+  const url = addressOf(renewTokens.declaration.path, { refreshToken, accessToken })
+  const headers = { noAuth: 1, Authorization: `Basic ${clientCredential}` }
+  try {
+    const answer = (await send(url, { headers, timeoutMs: TIMEOUT_MS })) as ApiEnvelope<{
+      result?: TokenRecord
+    } | null>
+    if (!isAccepted(answer)) return undefined
+    if (answer.result?.result?.access_token) return answer.result.result
+  } catch (error) {
+    if (error instanceof RequestFailure && error.isRefusal) return undefined
+    throw error
+  }
+  throw new RequestFailure(200, '服务器返回的数据无法读取')
+}
+
+/** A gateway that stumbles has refused nothing. Without a line the user reads that at once. */
+async function tradePatiently(pair: Pair, pauses = STUMBLE_PAUSES_MS): Promise<TokenRecord | undefined> {
+  try {
+    return await trade(pair)
+  } catch (error) {
+    const [pause, ...later] = pauses
+    if (!pause || !(error instanceof RequestFailure && error.status)) throw error
+    await wait(pause)
+    return tradePatiently(pair, later)
+  }
 }
 
 async function tradeTokens(token: string) {
   // Another tab was quicker.
-  if (token !== readToken()) return Boolean(readToken())
+  if (token !== readToken()) return hasOther(token)
   if (!token) return false
   const hasEnded = watchSession()
-  const refreshToken = getItem<string>('refresh_token')
-  const answer = await requestTrade(token, refreshToken)
-  const tokens = isAccepted(answer) && answer.result?.result
-  if (!tokens && !hasLocks()) await new Promise(resolve => setTimeout(resolve, OTHER_TAB_MS))
+  const pair = readPair()
+  const tokens = await tradePatiently(pair)
+  if (!tokens && !hasLocks()) await wait(OTHER_TAB_MS)
   // Somebody logged out or signed in meanwhile: this answer belongs to nobody any more.
   if (hasEnded()) return false
-  if (getItem('refresh_token') !== refreshToken) return Boolean(readToken())
+  if (getItem('refresh_token') !== pair.refresh_token) return Boolean(readToken())
   if (!tokens) {
     showToast('登录过期,请重新登录')
     session?.expire()
     return false
   }
-  renewed = { token: tokens.access_token, at: Date.now() }
-  session?.keepTokens(tokens)
+  renewed = { token: tokens.access_token, at: performance.now(), date: Date.now() }
+  const { userId = '', userSig = '' } = tokens
+  // An answer that doesn't name the user again must not end his session.
+  session?.keepTokens({
+    ...tokens,
+    userId: userId || getItem('userId'),
+    userSig: userSig || getItem('userSig'),
+  })
   userLoad = session?.loadUser()
   return true
+}
+
+const LEFT = 'leftTokens'
+/** Of logouts that the gateway doesn't know yet. They outlast the app. */
+const left: Pair[] = getItem<Pair[]>(LEFT) || []
+const keepLeft = () => (left.length ? setItem(LEFT, left) : delItem(LEFT))
+let isEnding = false
+
+export async function endLeftTokens() {
+  if (isEnding) return
+  isEnding = true
+  while (left[0]) {
+    const isOver = await trade(left[0]).then(
+      () => true,
+      () => false,
+    )
+    if (isOver) left.shift()
+    if (isOver) keepLeft()
+    else await waitForRetry(END_RETRY_MS)
+  }
+  isEnding = false
+}
+
+/**
+ * For a logout, for which the gateway has no call: old tokens end when they are traded, and nobody keeps the new ones.
+ * `forget` takes them out of the storage.
+ */
+export function endTokens(forget: () => unknown) {
+  const pair = readPair()
+  forget()
+  if (!pair.access_token) return
+  left.push(pair)
+  keepLeft()
+  void endLeftTokens()
 }

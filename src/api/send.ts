@@ -21,9 +21,9 @@ export class RequestFailure extends Handled {
     return [0, 502, 503, 504].includes(this.status)
   }
 
-  /** The gateway would say the same again. */
+  /** The gateway knows this login, and would say the same again. Whatever else goes wrong is a stumble. */
   get isRefusal() {
-    return this.status >= 400 && this.status < 500
+    return [400, 401, 403].includes(this.status)
   }
 }
 

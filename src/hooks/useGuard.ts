@@ -15,11 +15,11 @@ export function useGuard() {
   async function run(work: () => Promise<unknown>, key = '') {
     const startTime = startTimes.get(key)
     if (startTime !== undefined) {
-      if (Date.now() - startTime > DOUBLE_TAP_MS && !feedback.notice)
+      if (performance.now() - startTime > DOUBLE_TAP_MS && !feedback.notice)
         showToast('正在处理，请稍候', 1500, false)
       return
     }
-    startTimes.set(key, Date.now())
+    startTimes.set(key, performance.now())
     try {
       await work()
     } finally {

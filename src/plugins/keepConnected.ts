@@ -60,7 +60,7 @@ export function keepConnected({ open, onOpen, onMessage, onLost, ping, beatMs }:
   /** A connection can die without a close event: only an unanswered ping shows it. */
   function expectAnswer(withinMs: number) {
     const asked = socket
-    const at = Date.now() + withinMs
+    const at = performance.now() + withinMs
     if (!asked || (deadline && deadline.at <= at)) return
     clearDeadline()
     const giveUp = () => {

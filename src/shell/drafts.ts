@@ -150,6 +150,12 @@ export function openDraft(url: Route, { question, subject }: DraftOf = {}) {
 const namesOf = (drafts: Draft[]) =>
   [...new Set(drafts.map(({ title }) => (title ? `“${title}”` : '上次填写的内容')))].join('、')
 
+/** What a logout would throw away; the empty text when there is nothing. */
+export async function nameDrafts() {
+  const left = await findLeft().catch(tellNone)
+  return left.length ? namesOf(left) : ''
+}
+
 /** At the start: the forms that the last run has left open, in their order. `openPage` also hands their question over. */
 export async function offerDrafts(openPage: (url: Route, question: unknown) => unknown) {
   const left = (await findLeft().catch(tellNone)).sort((one, other) => (one.id < other.id ? -1 : 1))

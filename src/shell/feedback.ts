@@ -6,6 +6,8 @@ export interface Notice {
   title: string
   /** Taps do not reach the page. */
   mask: boolean
+  /** It goes with its own work alone. */
+  isHeld?: boolean
 }
 
 export interface Modal {
@@ -40,7 +42,16 @@ export const showLoading = (title = '', mask = true) => show({ kind: 'loading', 
 
 /** Hides the loading overlay; a toast that has replaced it stays for its time. */
 export const hideLoading = () => {
-  if (feedback.notice?.kind === 'loading') show(undefined)
+  if (feedback.notice?.kind === 'loading' && !feedback.notice.isHeld) show(undefined)
+}
+
+/** An overlay that no other answer hides: it stays until the returned function is called. */
+export function holdLoading(title: string) {
+  const own: Notice = { kind: 'loading', title, mask: true, isHeld: true }
+  show(own)
+  return () => {
+    if (feedback.notice === own) show(undefined)
+  }
 }
 
 function openModal(modal: Omit<Modal, 'answer'>) {

@@ -15,7 +15,7 @@ const step = vi.hoisted(() => (name: string, code?: () => number) => async () =>
 
 vi.mock('@/api/http', () => ({ refreshToken: vi.fn(async () => true), RequestFailure: Error }))
 vi.mock('@/plugins/calling', () => ({ TrtCall: undefined }))
-vi.mock('@/shell/navigation', () => ({ openLogin: vi.fn() }))
+vi.mock('@/shell/navigation', () => ({ openLogin: vi.fn(), isOnTop: () => false }))
 vi.mock('@/plugins/im', () => ({
   LoginStatus: { loggedOut: 3 },
   TimCode: { badSignature: 6206 },
@@ -58,7 +58,6 @@ test('a sign-in on another phone ends the session here', async () => {
   useUserInfo().access_token = 'token'
   service.tell({ type: 'onKickedOffline' } satisfies TimSdkEvent)
   await vi.waitFor(() => expect(openLogin).toHaveBeenCalledOnce())
-  expect(service.steps).toContain('logout')
   expect(useUserInfo().access_token).toBe('')
 })
 

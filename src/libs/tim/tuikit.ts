@@ -1,12 +1,12 @@
 /** Signs the user in to messages and calls. */
-import { refreshToken, RequestFailure } from '@/api/http'
+import { refreshToken } from '@/api/http'
 import getConfig, { environmentKey } from '@/config'
 import { LoginStatus, TimCode, timKit, type TimSdkEvent } from '@/plugins/im'
 import { TrtCall } from '@/plugins/calling'
 import { emit } from '@/shell/events'
 import { showModal, showToast } from '@/shell/feedback'
 import { getSystemInfo } from '@/shell/phone'
-import { onSessionEnd } from '@/shell/sessionEnd'
+import { onSessionEnd, watchSession } from '@/shell/sessionEnd'
 import { useUserInfo } from '@/store/modules/userInfo'
 import { getItem } from '@/utils/storage'
 import { startCallRouter } from './callRouter'
@@ -54,14 +54,15 @@ async function askForNewLogin() {
 /** A new signature comes with new tokens. When that one is refused too, only a new login helps. */
 async function renewSignature() {
   if (isSignatureUntried) return askForNewLogin()
+  const hasEnded = watchSession()
   try {
     // A refused refresh opens the login page by itself.
     if (!(await refreshToken())) return
-  } catch (error) {
-    if (error instanceof RequestFailure && error.isRefusal) return askForNewLogin()
-    renewTimer = setTimeout(renewSignature, RENEW_RETRY_MS)
+  } catch {
+    if (!hasEnded()) renewTimer = setTimeout(renewSignature, RENEW_RETRY_MS)
     return
   }
+  if (hasEnded()) return
   isSignatureUntried = true
   TUIKitLogin(String(getItem('userId')), String(getItem('userSig')), () => undefined)
 }
@@ -70,7 +71,6 @@ async function onServiceEvent(type: TimSdkEvent['type']) {
   if (type === 'onConnectSuccess') isSignatureUntried = false
   if (type === 'onUserSigExpired') return renewSignature()
   if (type !== 'onKickedOffline') return
-  await timKit.logout()
   await useUserInfo().expire()
   // It stays until it is read: the phone may lie in a pocket.
   void showModal('账号已在其他设备登录', '未发出的消息留在本机，重新登录后会继续发送。')

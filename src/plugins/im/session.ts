@@ -64,6 +64,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
   /** Where the files of messages can be read. */
   const files = new Map<string, FilePaths>()
 
+  const openedAt = performance.now()
   let epoch = ''
   let isResume = false
   let isSynced = false
@@ -251,9 +252,12 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
       }))
     },
     started: () => whenSynced(FIRST_SYNC_MS),
-    /** Before its first sync the phone does not know the conversations: it tries the line again. */
+    /**
+     * Before its first sync the phone does not know the conversations. Once that has had its time, it tries the line
+     * again.
+     */
     retrySync() {
-      if (!progress.epoch) connection.check()
+      if (!progress.epoch && performance.now() - openedAt > FIRST_SYNC_MS) connection.check()
       return whenSynced(RETRY_SYNC_MS)
     },
     close() {

@@ -3,7 +3,7 @@ import { onSessionEnd } from '@/shell/sessionEnd'
 import { getItem, setItem } from '@/utils/storage'
 import { useUserInfo } from './userInfo'
 
-vi.mock('@/shell/navigation', () => ({ openLogin: vi.fn() }))
+vi.mock('@/shell/navigation', () => ({ openLogin: vi.fn(), isOnTop: () => false }))
 
 const tokensOf = (userId: string) => ({ access_token: 'a', refresh_token: 'r', userId, userSig: 's' })
 

@@ -2,11 +2,24 @@ import { defineStore } from 'pinia'
 import { isSameId } from '@/api/envelope'
 import { endTokens } from '@/api/renewal'
 import type { LoginAuthDto, TokenRecord } from '@/api/uac/user'
-import { openLogin } from '@/shell/navigation'
+import { isOnTop, openLogin } from '@/shell/navigation'
 import { endSession } from '@/shell/sessionEnd'
 import { clearStorage } from '@/shell/storage'
 import { delItem, getItem, setItem } from '@/utils/storage'
+import { loginPage } from '@/pages'
 import { store } from '..'
+
+/** Goes with a login, also when something waits for its user's next one. */
+const PERSONAL = [
+  'access_token',
+  'refresh_token',
+  'userSig',
+  'groupId',
+  'loginName',
+  'nickName',
+  'mobileNo',
+  'userInfo',
+]
 
 const emptySession = () => ({ access_token: '', refresh_token: '', userId: '', userSig: '' })
 
@@ -74,21 +87,21 @@ const useStore = defineStore('userInfo', {
     },
     /** Forgets the user, on the phone and in memory, and opens the login page. */
     async logOut() {
-      endTokens()
-      clearStorage()
+      endTokens(clearStorage)
       await this.leaveSession()
       return true
     },
     /** The login has ended without the user's will: what he has not sent waits on the phone, for him alone. */
     async expire() {
-      for (const key of ['access_token', 'refresh_token', 'userSig']) delItem(key)
+      endTokens(() => PERSONAL.forEach(delItem))
       await this.leaveSession()
     },
     /** Ends the session of this browser tab, and leaves the storage alone. */
     async leaveSession() {
       this.$reset()
-      await endSession()
-      await openLogin()
+      const forgotten = endSession()
+      if (!isOnTop(loginPage)) await openLogin()
+      await forgotten
     },
   },
 })

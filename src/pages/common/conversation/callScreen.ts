@@ -48,7 +48,7 @@ export function openCallScreen() {
   useEvent('onUserEnter', () => {
     call.stage = 'connected'
     call.group = ''
-    call.startedAt ||= Date.now()
+    call.startedAt ||= performance.now()
   })
 
   // Also when the page goes another way than by its buttons: nobody may talk on without seeing the call.

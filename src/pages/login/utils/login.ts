@@ -1,15 +1,15 @@
 /** From stored tokens to a session: what every screen needs to know about the user, then messages and calls. */
-import { isAccepted } from '@/api/envelope'
+import { isAccepted, noResult, type Accepted } from '@/api/envelope'
 import { RequestFailure } from '@/api/http'
 import * as user from '@/api/uac/user'
 import { Handled, reportUnexpected } from '@/shell/expected'
-import { hideLoading, showLoading, showToast } from '@/shell/feedback'
+import { holdLoading, showToast } from '@/shell/feedback'
 import { loadCode, loadQuietly } from '@/shell/lateCode'
 import { getLocation } from '@/shell/location'
 import { isOnTop, navigateTo, openLogin, switchTab, topPage } from '@/shell/navigation'
 import { waitForRetry } from '@/shell/network'
 import { getSystemInfo } from '@/shell/phone'
-import { onSessionEnd } from '@/shell/sessionEnd'
+import { onSessionEnd, watchSession } from '@/shell/sessionEnd'
 import { useMenu } from '@/store/modules/menu'
 import { useUserInfo } from '@/store/modules/userInfo'
 import { loginPage, socialPage } from '@/pages'
@@ -17,8 +17,10 @@ import { repeatUntilDone } from '@/utils/retry'
 import { getItem } from '@/utils/storage'
 import { setUserInfoCache } from '@/utils/userInfoData'
 
-/** How long the start waits for the gateway when the phone doesn't know whether the profile is complete. */
+/** How long the first page waits for the gateway when the phone doesn't know whether the profile is complete. */
 const START_WAIT_MS = 3000
+/** And for the messages. The books need none, and the chats say themselves what is missing. */
+const MESSAGES_WAIT_MS = 1000
 const RETRY_MS = 5000
 const profilePage = '/pages/login/registerInfo'
 
@@ -30,6 +32,7 @@ let taken = 0
 async function loadUser() {
   const mine = ++loads
   const answer = await user.loginAfter()
+  if (answer === noResult) throw new RequestFailure(200, noResult.message)
   if (!isAccepted(answer)) return false
   if (mine < taken) return answer
   taken = mine
@@ -56,25 +59,20 @@ export async function followGroup({ groupId }: Pick<user.UserProfile, 'groupId'>
   if (groupId !== useUserInfo().groupId) await reloadUser()
 }
 
-/** No answer is no refusal: asks again until the gateway answers. Rejects when the session ends first. */
-async function loadUserPatiently(onUnanswered: () => void) {
-  let hasEnded = false
-  const stopListening = onSessionEnd(() => (hasEnded = true))
-  try {
-    for (;;) {
-      try {
-        return await loadUser()
-      } catch (error) {
-        if (hasEnded) throw error
-        reportUnexpected(error)
-        if (!(error instanceof RequestFailure && error.isUnanswered)) return false
-      }
-      onUnanswered()
-      await waitForRetry(RETRY_MS)
-      if (hasEnded) throw new Handled('the session ended before the gateway answered')
+/** Only a refusal ends a login: asks again until the gateway answers. Rejects when the session ends first. */
+async function loadUserPatiently(onStumble: () => void) {
+  const hasEnded = watchSession()
+  for (;;) {
+    try {
+      return await loadUser()
+    } catch (error) {
+      if (hasEnded()) throw error
+      reportUnexpected(error)
+      if (!(error instanceof RequestFailure) || error.isRefusal) return false
     }
-  } finally {
-    stopListening()
+    onStumble()
+    await waitForRetry(RETRY_MS)
+    if (hasEnded()) throw new Handled('the session ended before the gateway answered')
   }
 }
 
@@ -90,49 +88,54 @@ async function reportLocation() {
   })
 }
 
-/** The login was given up while it was under way. */
-const hasNoUser = () => !useUserInfo().userId
+const wait = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms))
 
-/** Signs in to messages and calls, then opens the first page. */
-async function enter(isProfileComplete: boolean) {
+/** The code may come after a logout. */
+async function startMessages() {
+  const hasEnded = watchSession()
   const { TUIKitLogin } = await loadCode(() => import('@/libs/tim/tuikit'), !topPage())
-  await new Promise<void>(done => TUIKitLogin(String(getItem('userId')), String(getItem('userSig')), done))
-  hideLoading()
-  if (hasNoUser()) return
-  await (isProfileComplete ? switchTab(socialPage) : navigateTo(profilePage))
+  if (hasEnded()) return
+  const answered = new Promise<void>(done =>
+    TUIKitLogin(String(getItem('userId')), String(getItem('userSig')), done),
+  )
+  await Promise.race([answered, wait(MESSAGES_WAIT_MS)])
 }
 
-function begin() {
-  showLoading('获取登录信息')
+const isProfileComplete = ({ result }: Accepted<user.LoginAfterRecord>) =>
+  result.loginAuthDto.isFinishBootstrap
+
+/**
+ * Runs after every login, and at the start with a stored one. A gateway that is slow or stumbles is asked on behind the
+ * phone's own conversations. True: the next page has opened. False: the login was given up or refused.
+ */
+export async function loginAfter() {
+  const hasEnded = watchSession()
+  const hideNotice = holdLoading('获取登录信息')
+  const stopListening = onSessionEnd(hideNotice)
   // The code of the conversations comes while the gateway answers.
   loadQuietly(() => import('@/libs/tim/tuikit')).catch(() => undefined)
-}
-
-/** Runs after every login. True: the next page has opened. */
-export async function loginAfter() {
-  begin()
-  const answer = await getUserInfo()
-  if (hasNoUser()) return false
-  if (!answer) return fail()
-  reportLocation().catch(() => undefined)
-  return enter(answer.result.loginAuthDto.isFinishBootstrap).then(() => true, fail)
-}
-
-/** Starts with the stored login. The phone's own conversations stand at once, and the load finishes later. */
-export async function resumeSession() {
-  begin()
   let stopWaiting = () => {}
   const late = new Promise<'late'>(resolve => (stopWaiting = () => resolve('late')))
   const loading = loadUserPatiently(stopWaiting)
+  loading.then(loaded => (loaded ? reportLocation() : undefined)).catch(() => undefined)
   // Whoever has a name has completed the profile.
   if (useUserInfo().nickName) stopWaiting()
   else setTimeout(stopWaiting, START_WAIT_MS)
-  const answer = await Promise.race([loading, late])
-  if (!answer) return void fail()
-  void loading.then(loaded => (loaded ? reportLocation() : undefined)).catch(() => undefined)
-  if (answer !== 'late') return enter(answer.result.loginAuthDto.isFinishBootstrap)
-  await enter(true)
-  void loading.then(finishLateStart)
+  try {
+    const answer = await Promise.race([loading, late])
+    if (!answer) return fail()
+    await startMessages()
+    if (hasEnded()) return false
+    hideNotice()
+    await (answer === 'late' || isProfileComplete(answer) ? switchTab(socialPage) : navigateTo(profilePage))
+    if (answer === 'late') void loading.then(finishLateStart).catch(reportUnexpected)
+    return true
+  } catch (error) {
+    return !hasEnded() && fail(error)
+  } finally {
+    hideNotice()
+    stopListening()
+  }
 }
 
 async function finishLateStart(loaded: Awaited<ReturnType<typeof loadUser>>) {
@@ -140,7 +143,7 @@ async function finishLateStart(loaded: Awaited<ReturnType<typeof loadUser>>) {
     // Messages and calls have been started, and must not go on behind the login page.
     await useUserInfo().leaveSession()
     fail()
-  } else if (!loaded.result.loginAuthDto.isFinishBootstrap) await navigateTo(profilePage)
+  } else if (!isProfileComplete(loaded)) await navigateTo(profilePage)
 }
 
 /** The tokens stay, so that the next start tries again; the next to sign in here may be somebody else. */

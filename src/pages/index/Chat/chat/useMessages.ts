@@ -26,7 +26,7 @@ export function useMessages(conversation: Conversation) {
     const msgs = await readHistory(conversation, count, cursor)
     hasFailed.value = !msgs && !cursor
     if (!msgs) {
-      retryAt = Date.now() + RETRY_MS
+      retryAt = performance.now() + RETRY_MS
       return false
     }
     isFullyLoaded.value = msgs.length < count
@@ -37,7 +37,7 @@ export function useMessages(conversation: Conversation) {
 
   /** Loads one page at a time, and answers whether it arrived. */
   function loadOlder(count = cursor ? NEXT_PAGE : FIRST_PAGE) {
-    if (isFullyLoaded.value || Date.now() < retryAt) return Promise.resolve(false)
+    if (isFullyLoaded.value || performance.now() < retryAt) return Promise.resolve(false)
     return (reading ??= readOlder(count).finally(() => (reading = undefined)))
   }
 
