@@ -42,12 +42,15 @@ export const sockets: Record<string, (socket: WebSocket, state: State) => void> 
 
 const UPLOAD_HOST = /"https?:\/\/[^/"]+(?=\/oss\/files\/)/g
 
+/** This machine has several names. */
+const hostOf = (url: string) => new URL(url).hostname.replace(/^(127\.0\.0\.1|\[::1\])$/, 'localhost')
+
 /** The gateway without a port: tests call `gateway.request(path)`. */
 export function createSandbox(state = createState()) {
   const gateway = createGateway()
   // The app may be served from another port than its gateway. Everybody knows the sign-in code, so no other page gets in.
-  const isOwn = (origin: string, c: Context) =>
-    URL.canParse(origin) && new URL(origin).hostname === new URL(c.req.url).hostname
+  const isOwn = (origin: string, { req }: Context) =>
+    URL.canParse(origin) && hostOf(origin) === hostOf(req.url)
   gateway.use(cors({ maxAge: 600, origin: (origin, c) => (isOwn(origin, c) ? origin : null) }))
   gateway.use(async (c, next) => {
     const token = c.req.header('Authorization')?.replace('Bearer ', '')

@@ -53,7 +53,7 @@ test('the papers of a company stay in no cache, and other pages than the app rea
     (await gateway.request(`http://localhost:4173${path}`, { headers: { Origin } })).headers
   expect((await ask(paper)).get('Cache-Control')).toBe('no-store')
   expect((await ask(photo)).get('Cache-Control')).toContain('max-age')
-  const origins = ['http://localhost:5173', 'https://trap.example', 'null']
+  const origins = ['http://127.0.0.1:5173', 'https://trap.example', 'null']
   const allowed = await Promise.all(origins.map(origin => ask(photo, origin)))
   expect(allowed.map(headers => headers.get('Access-Control-Allow-Origin'))).toEqual([origins[0], null, null])
 })

@@ -165,12 +165,15 @@ describe('an expired login', () => {
     expect(keeper.keepTokens).toHaveBeenCalledWith(expect.objectContaining({ userId: '1', userSig: 's' }))
   })
 
-  test('a call that refuses the renewed token, too, starts no second renewal', async () => {
-    const asked = serve({ '/uac/a': () => [401, {}], [RENEWAL]: () => [200, refreshed('renewed')] })
-    keeper.loadUser.mockImplementationOnce(() => httpGet('/uac/a').catch(() => undefined))
+  test('a call that refuses each renewed token starts no endless renewal', async () => {
+    let renewals = 0
+    serve({ '/uac/a': () => [401, {}], [RENEWAL]: () => [200, refreshed(`renewed ${++renewals}`)] })
+    for (let load = 0; load < 9; load++)
+      keeper.loadUser.mockImplementationOnce(() => httpGet('/uac/a').catch(() => undefined))
     await Promise.allSettled([httpGet('/uac/a'), httpGet('/uac/a')])
     await httpGet('/uac/a').catch(() => undefined)
-    expect(asked.filter(({ path }) => path === RENEWAL)).toHaveLength(1)
+    keeper.loadUser.mockReset()
+    expect(renewals).toBe(2)
     expect(feedback.notice?.title).toBe('登录失效,请重新登录')
   })
 

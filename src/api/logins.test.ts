@@ -189,10 +189,12 @@ const fetchFrom = (url: URL, sent: Sent) =>
     new Promise((_, reject) => sent.signal.addEventListener('abort', () => reject(new Error('aborted')))),
   ])
 
+let opened = 0
+
 async function openTab() {
   const here = world
   const tab = {
-    host: `tab${here.tabs.length}.example`,
+    host: `tab${++opened}.example`,
     page: 'start',
     chat: '',
     isClosed: false,
@@ -426,8 +428,10 @@ async function play(steps: Step[], settings: Pace) {
       await vi.advanceTimersByTimeAsync(step.pause)
       check(step.deed)
     }
-    world.stumbles = 0
+    // What a closed app has left undone, its next start does.
+    await act({ deed: 'read', place: 0, user: '1', pause: 0 })
     acts.comeBack(first, false, '')
+    world.stumbles = 0
     await vi.advanceTimersByTimeAsync(200_000)
     check('at rest')
 
@@ -454,8 +458,28 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
+/** Rare ones that were faults once: a login that ends while its code comes, and what a closed tab leaves to another one. */
+const tell = (...told: [Deed, place: 0 | 1, pause: Step['pause'], user?: '1' | '2'][]) =>
+  told.map(([deed, place, pause, user = '1']): Step => ({ deed, place, pause, user }))
+const paceOf = (...latencies: number[]) => ({ hasLocks: false, refusal: 200, latencies }) as Pace
+const examples: [Step[], Pace][] = [
+  [tell(['signIn', 0, 0], ['signIn', 1, 0, '2']), paceOf(8000)],
+  [tell(['read', 1, 0], ['kick', 0, 0], ['close', 0, 0]), paceOf(10)],
+  [
+    tell(
+      ['read', 0, 20_000],
+      ['expire', 1, 1000],
+      ['write', 0, 0],
+      ['signature', 0, 0],
+      ['read', 0, 100],
+      ['close', 0, 0],
+    ),
+    paceOf(10, 200, 10, 10),
+  ],
+]
+
 /** `STORIES=5000 npx vitest run src/api/logins.test.ts` looks for more. */
 const numRuns = Number(process.env.STORIES ?? 100)
 test('a login keeps its promises in whatever order things happen', { timeout: 3_600_000 }, () =>
-  fc.assert(fc.asyncProperty(fc.array(step, { maxLength: 12 }), pace, play), { numRuns }),
+  fc.assert(fc.asyncProperty(fc.array(step, { maxLength: 12 }), pace, play), { numRuns, examples }),
 )

@@ -3,13 +3,16 @@ import { clientCredential } from '@/config'
 import { Handled } from '@/shell/expected'
 import { showToast } from '@/shell/feedback'
 import { waitForRetry } from '@/shell/network'
-import { watchSession } from '@/shell/sessionEnd'
+import { onSessionEnd, watchSession } from '@/shell/sessionEnd'
 import { delItem, getItem, setItem } from '@/shell/storage'
 import { isAccepted, type ApiEnvelope } from './envelope'
 import { addressOf, RequestFailure, send, type RequestOptions } from './send'
 import { renewTokens, type TokenRecord } from './uac/user'
 
-/** A token that is refused so soon after its renewal is not renewed again. */
+/**
+ * A token that is refused so soon after its renewal is renewed once more: another tab may have traded it, and closed. Then
+ * it is the call that refuses.
+ */
 const PAUSE_MS = 60_000
 const TIMEOUT_MS = 30_000
 /** Without the browser's locks, another tab's answer to the same renewal may come so much later than a refusal. */
@@ -56,7 +59,7 @@ export function sendAsUser(url: URL, options: RequestOptions, body?: object) {
 const wait = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
 let renewal: Promise<boolean> | undefined
-let renewed = { token: '', at: 0, date: 0 }
+let renewed = { token: '', at: 0, date: 0, isAgain: false }
 /** The user, his menus and rights follow each renewal. */
 let userLoad: unknown
 
@@ -73,7 +76,7 @@ const hasOther = (refused: string) => refused !== readToken() && Boolean(readTok
 /** Whether another token has taken the place of the refused one, maybe only now. */
 async function hasNewToken(refused: string) {
   if (refused !== readToken()) return hasOther(refused)
-  if (renewal || !isFresh(refused)) return renew(refused)
+  if (renewal || !renewed.isAgain || !isFresh(refused)) return renew(refused)
   // Another tab may be renewing it.
   return inTurn(async () => {
     if (!hasLocks()) await wait(OTHER_TAB_MS)
@@ -110,7 +113,7 @@ async function inTurn(work: () => Promise<boolean>) {
 type Pair = Pick<TokenRecord, 'access_token' | 'refresh_token'>
 
 const readPair = (): Pair => ({
-  access_token: readToken(),
+  access_token: getItem<string>('access_token'),
   refresh_token: getItem<string>('refresh_token'),
 })
 
@@ -159,7 +162,12 @@ async function tradeTokens(token: string) {
     session?.expire()
     return false
   }
-  renewed = { token: tokens.access_token, at: performance.now(), date: Date.now() }
+  renewed = {
+    token: tokens.access_token,
+    at: performance.now(),
+    date: Date.now(),
+    isAgain: isFresh(token),
+  }
   const { userId = '', userSig = '' } = tokens
   // An answer that doesn't name the user again must not end his session.
   session?.keepTokens({
@@ -172,35 +180,34 @@ async function tradeTokens(token: string) {
 }
 
 const LEFT = 'leftTokens'
-/** Of logouts that the gateway doesn't know yet. They outlast the app. */
-const left: Pair[] = getItem<Pair[]>(LEFT) || []
-const keepLeft = () => (left.length ? setItem(LEFT, left) : delItem(LEFT))
+/** Of logouts that the gateway doesn't know yet. They outlast the app, and any of its tabs goes on with them. */
+const readLeft = () => getItem<Pair[]>(LEFT) || []
+const keepLeft = (left: Pair[]) => (left.length ? setItem(LEFT, left) : delItem(LEFT))
 let isEnding = false
 
 export async function endLeftTokens() {
   if (isEnding) return
   isEnding = true
-  while (left[0]) {
-    const isOver = await trade(left[0]).then(
+  for (let [pair] = readLeft(); pair; [pair] = readLeft()) {
+    const { access_token } = pair
+    const isOver = await trade(pair).then(
       () => true,
       () => false,
     )
-    if (isOver) left.shift()
-    if (isOver) keepLeft()
+    if (isOver) keepLeft(readLeft().filter(other => other.access_token !== access_token))
     else await waitForRetry(END_RETRY_MS)
   }
   isEnding = false
 }
+onSessionEnd(() => void endLeftTokens())
 
 /**
  * For a logout, for which the gateway has no call: old tokens end when they are traded, and nobody keeps the new ones.
  * `forget` takes them out of the storage.
  */
 export function endTokens(forget: () => unknown) {
-  const pair = readPair()
+  const left = [...readLeft(), readPair()].filter(({ access_token }) => access_token)
   forget()
-  if (!pair.access_token) return
-  left.push(pair)
-  keepLeft()
+  keepLeft(left)
   void endLeftTokens()
 }

@@ -30,7 +30,7 @@ describe('a guard', () => {
     const { asked, request } = heldGateway()
     const [{ run }] = onPage(useGuard)
     void run(request)
-    vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 1000)
+    vi.spyOn(performance, 'now').mockReturnValue(performance.now() + 1000)
     void run(request)
     expect([asked.length, noticeText()]).toEqual([1, '正在处理，请稍候'])
   })

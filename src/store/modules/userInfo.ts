@@ -54,7 +54,7 @@ const useStore = defineStore('userInfo', {
       const last = getItem('userId')
       // A login that has expired leaves its stored data to the same user only.
       if (last && String(last) !== String(userId)) {
-        clearStorage()
+        endTokens(clearStorage)
         void endSession()
       }
       Object.assign(this, { access_token, refresh_token, userId, userSig })
@@ -93,7 +93,8 @@ const useStore = defineStore('userInfo', {
     },
     /** The login has ended without the user's will: what he has not sent waits on the phone, for him alone. */
     async expire() {
-      endTokens(() => PERSONAL.forEach(delItem))
+      // Another tab may have signed in as somebody else.
+      if (this.ownsLogin()) endTokens(() => PERSONAL.forEach(delItem))
       await this.leaveSession()
     },
     /** Ends the session of this browser tab, and leaves the storage alone. */

@@ -90,9 +90,8 @@ async function reportLocation() {
 
 const wait = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms))
 
-/** The code may come after a logout. */
-async function startMessages() {
-  const hasEnded = watchSession()
+/** The gateway's answer and the code may come after a logout. */
+async function startMessages(hasEnded: () => boolean) {
   const { TUIKitLogin } = await loadCode(() => import('@/libs/tim/tuikit'), !topPage())
   if (hasEnded()) return
   const answered = new Promise<void>(done =>
@@ -124,7 +123,7 @@ export async function loginAfter() {
   try {
     const answer = await Promise.race([loading, late])
     if (!answer) return fail()
-    await startMessages()
+    await startMessages(hasEnded)
     if (hasEnded()) return false
     hideNotice()
     await (answer === 'late' || isProfileComplete(answer) ? switchTab(socialPage) : navigateTo(profilePage))
