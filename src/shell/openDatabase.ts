@@ -43,8 +43,11 @@ async function ask<Answer>(db: IDBPDatabase | undefined, table: string, question
 }
 
 /** Opening one would create it. */
-export const hasDatabase = async (name: string) =>
-  hasSpares(name) || (await indexedDB.databases()).some(database => database.name === name)
+export async function hasDatabase(name: string) {
+  if (hasSpares(name)) return true
+  const all = await Promise.race([indexedDB.databases(), losePatience()])
+  return Boolean(all?.some(database => database.name === name))
+}
 
 /**
  * The `entered` tables hold what the user has written, and nobody else has. They are in memory, too; what the database

@@ -252,13 +252,11 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
       }))
     },
     started: () => whenSynced(FIRST_SYNC_MS),
-    /**
-     * Before its first sync the phone does not know the conversations. Once that has had its time, it tries the line
-     * again.
-     */
+    /** Before its first sync the phone does not know the conversations. That may take long; then it tries the line again. */
     retrySync() {
-      if (!progress.epoch && performance.now() - openedAt > FIRST_SYNC_MS) connection.check()
-      return whenSynced(RETRY_SYNC_MS)
+      const left = openedAt + FIRST_SYNC_MS - performance.now()
+      if (!progress.epoch && left < 0) connection.check()
+      return whenSynced(Math.max(left, RETRY_SYNC_MS))
     },
     close() {
       outbox.close()

@@ -26,6 +26,8 @@ export function useConversations() {
     ),
   )
   useEvent('updateConversationList', load)
+  // The page may open before messages have been signed in to.
+  useEvent('loginFinish', load)
   void load()
   return { conversations, state, load }
 }
