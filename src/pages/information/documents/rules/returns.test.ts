@@ -1,7 +1,8 @@
 import { expect, it } from 'vitest'
 import type { FuturesPurchase } from '@/api/erp/futuresPurchase'
+import type { PurchaseOrder } from '@/api/erp/purchaseOrder'
 import type { SalesOrder } from '@/api/erp/salesOrder'
-import { returnPurchase, returnSale } from './returns'
+import { returnPurchase, returnSale, returnSpotPurchase } from './returns'
 
 const order = { id: '9', orderNo: 'NO9', memo: '周五前送到', feeDetailInfo: [{ feeType: '装卸费', fee: 45 }] }
 
@@ -31,4 +32,12 @@ it('a returned sale draws on the sale, not on its purchases, and leaves number, 
     goodsInfo: [{ associatedDocumentDetails: [{ originOrderId: '9', orderNo: 'NO9', currentWeight: 30 }] }],
   })
   for (const field of ['orderNo', 'memo', 'feeDetailInfo']) expect(fields).not.toHaveProperty(field)
+})
+
+it('a returned purchase is claimed back at what was paid, not at the price before its discount', () => {
+  const purchase = { ...order, orderDiscount: 0.9, orderAmountOff: 50, goodsInfo: [] }
+  expect(returnSpotPurchase(purchase as unknown as PurchaseOrder)).toMatchObject({
+    orderDiscount: 0.9,
+    orderAmountOff: 50,
+  })
 })
