@@ -183,8 +183,6 @@ type Own = Pages<
     'myOrg/myOrganiz': { id?: Id }
     'myOrg/checkOrganiz': { id?: Id }
     'myOrg/permission': { roleId: Id; roleName: string; roleCode: string }
-    /** The applicant's row as JSON. */
-    'myOrg/peopleManagement/components/isCheck': { userInfo: string }
     'myOrg/peopleManagement/components/isexitCheck': { applyId: Id }
   }
 >

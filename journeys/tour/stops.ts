@@ -158,7 +158,7 @@ function ownStops({ uac, now }: State) {
     '/pages/my/myOrg/checkOrganiz': withId('602'),
     '/pages/my/myOrg/permission': { query: { roleId, roleName, roleCode } },
     '/pages/my/myOrg/peopleManagement/components/isCheck': {
-      query: { userInfo: JSON.stringify({ userId, nickName, mobileNo, applyId }) },
+      question: { userId, nickName, mobileNo, applyId },
     },
     '/pages/my/myOrg/peopleManagement/components/isexitCheck': {
       query: { applyId: applications.at(-1)!.id },
@@ -214,7 +214,7 @@ function businessStops(state: State) {
   const contract = posted('futuresPurchase')
   const attachmentInfo = [{ url: sampleAddress('cartons.jpg'), name: '提单.jpg', fileType: 1 }]
   return {
-    '/pages/common/attachment': { storage: { attachmentList: { attachmentInfo } } },
+    '/pages/common/attachment': { question: { attachmentInfo } },
     '/pages/common/operationRecords': view('sale'),
     '/pages/common/associatedReceipts/associatedReceipts': {
       query: { id: goods.id, isPackage: 0, scenes: DrawScenes.spotSale },
