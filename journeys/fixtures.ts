@@ -42,7 +42,7 @@ declare const window: { showToast?: (text: string, duration: number, hasMask: bo
 async function hurry(page: Page) {
   const device = await page.context().newCDPSession(page)
   await device.send('Animation.enable')
-  await device.send('Animation.setPlaybackRate', { playbackRate: 50 })
+  await device.send('Animation.setPlaybackRate', { playbackRate: 10 })
   const unmask = () =>
     page.evaluate(selector => {
       // It may have gone meanwhile.
