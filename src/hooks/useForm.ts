@@ -55,6 +55,8 @@ export interface FormOptions<Data, Saved, Loaded> extends SaveSteps<Data, Saved>
   renew?: (data: Data) => Promise<Partial<Data> | undefined>
   /** What a record that somebody has deleted must lose to go on as a new one: its number, its version. */
   asNew?: (data: Data) => Partial<Data>
+  /** Why the user can't save the record any more, after a colleague has changed it. */
+  whyFixed?: (data: Data) => string | undefined
   /** What is loaded is saved nowhere yet, so the form counts as changed: a return made from an order. */
   isUnsaved?: boolean
   /** Two of them differ when the user has changed the form in between. */
@@ -123,6 +125,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     derive,
     renew,
     asNew,
+    whyFixed,
     creates = !options.load,
     isUnsaved = false,
     fingerprint = fingerprintOf,
@@ -288,7 +291,12 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     askLeave: () => void (isLeaving = true),
     askLeaveInDoubt: async () => (await confirm(texts.leaveInDoubt)) && page.back(),
     askMaybeSaved: () => follow(confirmOnce(texts.resendAnyway)),
-    askChanged: () => follow(confirm(texts.changedMeanwhile(reason, areMarked))),
+    async askChanged() {
+      const why = whyFixed?.(data)
+      if (!why) return follow(confirm(texts.changedMeanwhile(reason, areMarked)))
+      await confirm(texts.fixedMeanwhile(why))
+      return act({ type: 'no' })
+    },
     askGone: () => follow(confirm(texts.goneMeanwhile(reason))),
     tellRestored: () => showToast(texts.restored(areMarked)),
     tellArrived: () => showToast(texts.ARRIVED),
