@@ -289,7 +289,11 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     back: () => page.back(),
     becomeNew: () => void Object.assign(data, asNew!(data)),
     askLeave: () => void (isLeaving = true),
-    askLeaveInDoubt: async () => (await confirm(texts.leaveInDoubt)) && page.back(),
+    async askLeaveInDoubt() {
+      if (!(await confirm(texts.leaveInDoubt))) return
+      await draft?.leaveBehind()
+      await page.back()
+    },
     askMaybeSaved: () => follow(confirmOnce(texts.resendAnyway)),
     async askChanged() {
       const why = whyFixed?.(data)
