@@ -16,16 +16,21 @@ import {
   sheet,
   SHEN,
   test,
+  type Sandbox,
 } from './fixtures.ts'
 
 const BUSINESS = '/pages/information'
+
+/** The newest purchase, as it was before it was posted. */
+const findDraft = (sandbox: Sandbox) =>
+  Object.assign(findDocument(booksIn(sandbox), 'purchase', 20), { postedAt: null })
 
 test('a colleague’s weight, fee and picture stay, and make the amount with my price', async ({
   openPhone,
   sandbox,
 }) => {
   const page = await openPhone(SHEN)
-  const purchase = findDocument(booksIn(sandbox), 'purchase', 10)
+  const purchase = findDraft(sandbox)
   purchase.lines.length = 1
   await openPage(page, `${BUSINESS}/stock/invoice/form?id=${purchase.id}&editType=3`)
   await input(page, '进货单价（￥/kg）').fill('60')
@@ -92,7 +97,7 @@ test('a draft that a colleague has posted is not changed by force unasked, nor i
 test('a draft that a colleague has deleted goes on as a new one', async ({ openPhone, sandbox }) => {
   const page = await openPhone(SHEN)
   const books = booksIn(sandbox)
-  const purchase = findDocument(books, 'purchase', 10)
+  const purchase = findDraft(sandbox)
   const count = books.trades.length
   await openPage(page, `${BUSINESS}/stock/invoice/index`)
   await rows(page).filter({ hasText: purchase.orderNo }).click()

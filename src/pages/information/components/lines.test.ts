@@ -41,7 +41,12 @@ describe('lines of a document', () => {
   })
 
   it.each([
-    ['a colleague’s weight beside my price', { changeUnitAmount: '60', changeGoodsAmount: '6000' }, '80', '4800'],
+    [
+      'a colleague’s weight beside my price',
+      { changeUnitAmount: '60', changeGoodsAmount: '6000' },
+      '80',
+      '4800',
+    ],
     ['no price yet', { changeUnitAmount: '', changeGoodsAmount: '6000' }, '80', ''],
     ['a price half typed', { changeUnitAmount: '6.0.', changeGoodsAmount: '6000' }, '80', '6000'],
   ])('a line comes to what stands in it: %s', (_, typed, changeWeight, changeGoodsAmount) => {

@@ -45,6 +45,11 @@ export async function renewRests({ purchaseOrderId, goodsInfo }: FuturesSale) {
   const restOf = ({ goodsId, orderId }: DrawnLine) =>
     offered.find(line => isSameId(line.goodsId, goodsId) && isSameId(line.orderId, orderId))?.remainingWeight
   return goodsInfo.length
-    ? { goodsInfo: goodsInfo.map(line => ({ ...line, remainingWeight: restOf(line) ?? line.remainingWeight })) }
+    ? {
+        goodsInfo: goodsInfo.map(line => ({
+          ...line,
+          remainingWeight: restOf(line) ?? line.remainingWeight,
+        })),
+      }
     : undefined
 }

@@ -49,7 +49,7 @@ vi.mock('@/shell/drafts', () => ({
   },
 }))
 
-/* eslint-disable @typescript-eslint/no-explicit-any */
+/** As it is sent: the two documents name their figures differently. */
 type Line = any
 type Doc = any
 
@@ -86,7 +86,8 @@ const calm = { fate: 'ok', isRead: true, agrees: true } as const
 let company: { us: Company; gateway: typeof fetch; visits: number } | undefined
 /** Made once for some stories: that takes longer than to play one. */
 async function visitCompany() {
-  if (!company || company.visits > 50) company = { us: await openCompany(), gateway: globalThis.fetch, visits: 0 }
+  if (!company || company.visits > 50)
+    company = { us: await openCompany(), gateway: globalThis.fetch, visits: 0 }
   company.visits++
   return company
 }
@@ -153,12 +154,21 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
     if (cntrNo) expect(trade.cntrNo).toBe(cntrNo)
     expect(trade.fees.map(({ feeType }) => feeType)).toEqual(expect.arrayContaining(fees))
     expect(trade.attachments.map(({ url }) => url)).toEqual(expect.arrayContaining(photos))
-    if (hasRemoved) expect(trade.lines.map(({ goodsId }) => goodsId)).not.toContain(second)
+    if (hasRemoved && !typed.hasLine) expect(trade.lines.map(({ goodsId }) => goodsId)).not.toContain(second)
     for (const names of [trade.fees.map(fee => fee.feeType), trade.lines.map(line => line.goodsId)])
       expect(new Set(names).size, 'no row twice').toBe(names.length)
   }
 
   const save = api.save.declaration.path
+  /** The form would take it for a lost line. */
+  let fault: unknown
+  const collect = (check: () => void) => {
+    try {
+      check()
+    } catch (error) {
+      fault ??= error
+    }
+  }
   vi.stubGlobal('fetch', async (url: URL, init: RequestInit) => {
     if (!isMine) return gateway(url, init)
     const { run } = phone
@@ -169,10 +179,10 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
     if (how.fate === 'lostBefore') throw new TypeError('no line')
     if (how.fate === 'refused') return Response.json({ code: 500, message: '服务繁忙', result: null })
     const sent = JSON.parse(String(init.body))
-    checkAmounts(sent)
+    collect(() => checkAmounts(sent))
     const answer = await gateway(url, init)
     const { code, result } = await answer.clone().json()
-    if (code === 200 && !result?.hasError) checkSaved(sent)
+    if (code === 200 && !result?.hasError) collect(() => checkSaved(sent))
     if (how.fate === 'endedAfter') return (end(), never)
     if (how.fate === 'lostAfter') throw new TypeError('no line')
     return run === phone.run ? answer : never
@@ -247,7 +257,7 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
       price: () => (line[fields.price] = typed.price = count),
       weigh: () => weigh(line, (typed.weight = count)),
       memo: () => (doc.memo = typed.memo = name),
-      addLine: () => has(doc.goodsInfo) || (doc.goodsInfo.push(lineOf(second)), (theirs.hasRemoved = false)),
+      addLine: () => has(doc.goodsInfo) || (doc.goodsInfo.push(lineOf(second)), (typed.hasLine = true)),
       removeLine: () => (doc.goodsInfo = doc.goodsInfo.filter((row: Line) => row.goodsId !== second)),
       addFee: () => (doc.feeInfo.push({ feeType: name, fee: 1 }), typed.fees.push(name)),
       addPhoto: () => (doc.attachmentInfo.push({ url: name }), typed.photos.push(name)),
@@ -276,7 +286,8 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
       theyAddFee: async () =>
         (await change(({ feeInfo }) => feeInfo.push({ feeType: name, fee: 1 }))) && theirs.fees.push(name),
       theyAddPhoto: async () =>
-        (await change(({ attachmentInfo }) => attachmentInfo.push({ url: name }))) && theirs.photos.push(name),
+        (await change(({ attachmentInfo }) => attachmentInfo.push({ url: name }))) &&
+        theirs.photos.push(name),
       theyShip: async () => {
         const cntrNo = `MSCU${String(count).padStart(7, '0')}`
         if (await change(changed => (changed.cntrNo = cntrNo))) theirs.cntrNo = cntrNo
@@ -297,13 +308,22 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
         session.documents = documents().length
       },
       theySell: async () =>
-        others.add(await saved(salesOrder.save(us.toCustomer(us.drawn(50, [[sources[second]!, 1]], second))))),
+        others.add(
+          await saved(salesOrder.save(us.toCustomer(us.drawn(50, [[sources[second]!, 1]], second)))),
+        ),
     }
     await deeds[deed]()
     await settled()
+    if (fault) throw fault
   }
 
-  function checkTyped(doc: { memo?: unknown; fees: unknown[]; photos: unknown[]; price: unknown; weight: unknown }) {
+  function checkTyped(doc: {
+    memo?: unknown
+    fees: unknown[]
+    photos: unknown[]
+    price: unknown
+    weight: unknown
+  }) {
     const { memo, price, weight, fees, photos } = typed
     if (memo) expect(doc.memo, 'nothing typed is lost').toBe(memo)
     if (price) expect(Number(doc.price), 'nothing typed is lost').toBe(price)
@@ -344,6 +364,8 @@ const nothingTyped = () => ({
   memo: '',
   price: 0,
   weight: 0,
+  /** The second, taken out and added again. */
+  hasLine: false,
   fees: [] as string[],
   photos: [] as string[],
 })
@@ -360,9 +382,12 @@ it.each([
   ['purchase', true],
   ['sale', false],
   ['sale', true],
-] as const)('a %s keeps its promises in whatever order things happen (new: %s)', async (category, isNew) => {
-  const story = fc.asyncProperty(fc.array(step, { maxLength: 12 }), steps => play(category, isNew, steps))
-  company = undefined
-  if (process.env.ONE) { await play(category, isNew, JSON.parse(process.env.ONE)); return }
-  await fc.assert(story, { numRuns: Number(process.env.STORIES ?? 15) })
-}, 600_000)
+] as const)(
+  'a %s keeps its promises in whatever order things happen (new: %s)',
+  async (category, isNew) => {
+    company = undefined
+    const story = fc.asyncProperty(fc.array(step, { maxLength: 12 }), steps => play(category, isNew, steps))
+    await fc.assert(story, { numRuns: Number(process.env.STORIES ?? 25) })
+  },
+  600_000,
+)

@@ -29,9 +29,7 @@ export const currencies = {
   dollar: { sign: '$', price: 'foreignCurrencyUnitPrice', total: 'foreignCurrencyPurchaseAmount' },
 } as const
 
-type PurchaseFigure =
-  | 'purchaseWeight'
-  | (typeof currencies)[keyof typeof currencies]['price' | 'total']
+type PurchaseFigure = 'purchaseWeight' | (typeof currencies)[keyof typeof currencies]['price' | 'total']
 export type PurchaseLine = ProductLine & { [field in PurchaseFigure]?: Figure }
 
 export function derivePurchaseLine(line: PurchaseLine, currency: keyof typeof currencies) {
