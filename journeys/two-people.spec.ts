@@ -1,4 +1,5 @@
 /** Two people and one document: what the second of them sees, is asked, and ends on. */
+import { isOnTheWay } from '../sandbox/erp/stages.ts'
 import { removeEntry } from '../sandbox/records.ts'
 import {
   answer,
@@ -18,6 +19,7 @@ import {
   test,
   type Sandbox,
 } from './fixtures.ts'
+import { choose } from './helpers/documents.ts'
 
 const BUSINESS = '/pages/information'
 
@@ -92,6 +94,27 @@ test('a draft that a colleague has posted is not changed by force unasked, nor i
     await answer(page)
     await expect(button(page, '保存')).toHaveCount(0)
   })
+})
+
+test('a new sale at sea reads what its contract has left, when a colleague was quicker', async ({
+  openPhone,
+  sandbox,
+}) => {
+  const books = booksIn(sandbox)
+  const page = await openPhone(SHEN)
+  const contract = findDocument(books, 'futuresPurchase', 20, trade => isOnTheWay(books, trade))
+  await openPage(page, `${BUSINESS}/sale/fetures/form`)
+  await choose(page, '客户名称', books.customers[0]!.customerName)
+  await choose(page, '关联期货采购单', contract.orderNo)
+  const quantity = screen(page).getByLabel('销售数量').first()
+  await quantity.fill('900')
+  await screen(page).getByLabel('销售单价').first().fill('50')
+  contract.lines[0]!.weight = 850
+  await button(page, '创建期货销售单').click()
+  await expect(sheet(page)).toContainText('剩余850kg')
+  await answer(page, '先看一看')
+  await expect(screen(page).locator('[data-changed]')).toHaveText('剩余数量：850kg')
+  await expect(quantity).toHaveValue('900')
 })
 
 test('a draft that a colleague has deleted goes on as a new one', async ({ openPhone, sandbox }) => {

@@ -214,7 +214,8 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
     session.hasSeenWeight = true
     // It was about a document that there is no more, and the user does not want a new one.
     if (phone.hasLeft) return open()
-    if (isRestored) return
+    if (isRestored && phone.draft) return
+    if (isRestored) checkBooks()
     typed = nothingTyped()
     session = { documents: documents().length, hasAgreed: false, isForced: false, hasSeenWeight: true }
     if (isNew) Object.assign(form.data, { ...head, scenes: undefined, goodsInfo: [lineOf(first)] })
@@ -331,15 +332,16 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
     expect(doc.fees).toEqual(expect.arrayContaining(fees))
     expect(doc.photos).toEqual(expect.arrayContaining(photos))
   }
+  function checkBooks() {
+    const trade = documents().at(-1)
+    if (!trade) return
+    const [{ weight, unitAmount: price }] = trade.lines as [Line]
+    const photos = trade.attachments.map(({ url }) => url)
+    checkTyped({ memo: trade.memo, weight, price, photos, fees: trade.fees.map(fee => fee.feeType) })
+  }
   function check() {
-    if (phone.hasLeft) {
-      const trade = documents().at(-1)
-      // Left in doubt, it is on the phone.
-      if (!trade || phone.draft) return
-      const [{ weight, unitAmount: price }] = trade.lines as [Line]
-      const photos = trade.attachments.map(({ url }) => url)
-      return checkTyped({ memo: trade.memo, weight, price, photos, fees: trade.fees.map(fee => fee.feeType) })
-    }
+    // Left in doubt, it is on the phone.
+    if (phone.hasLeft) return phone.draft || checkBooks()
     const { memo, goodsInfo, feeInfo, attachmentInfo }: Doc = form.data
     const { [fields.weight]: weight, [fields.price]: price } = goodsInfo[0]
     const photos = attachmentInfo.map(({ url }: { url: string }) => url)

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import type { FuturesPurchase } from '@/api/erp/futuresPurchase'
 import type { PurchaseOrder } from '@/api/erp/purchaseOrder'
 import type { SalesOrder } from '@/api/erp/salesOrder'
+import { deriveDrawnLine } from '../../components/lines'
 import { returnPurchase, returnSale, returnSpotPurchase } from './returns'
 
 const order = { id: '9', orderNo: 'NO9', memo: '周五前送到', feeDetailInfo: [{ feeType: '装卸费', fee: 45 }] }
@@ -9,11 +10,13 @@ const order = { id: '9', orderNo: 'NO9', memo: '周五前送到', feeDetailInfo:
 it.each([
   ['is what is left times its price', { remainingWeight: 40, purchaseUnitAmount: 52.5 }, 52.5, '2100'],
   ['is nothing where nothing is left', { remainingWeight: 0, purchaseUnitAmount: 52.5 }, 52.5, '0'],
-  ['never takes dollars for yuan', { remainingWeight: 40, foreignCurrencyUnitPrice: 6.1 }, '', '0'],
+  ['never takes dollars for yuan', { remainingWeight: 40, foreignCurrencyUnitPrice: 6.1 }, '', ''],
 ])('the amount of a returned purchase %s', (_, line, changeUnitAmount, changeGoodsAmount) => {
   const goodsInfo = [{ purchaseWeight: 100, finalPurchaseGoodsAmount: 5250, ...line }]
   const left = line.remainingWeight
-  expect(returnPurchase({ ...order, goodsInfo } as unknown as FuturesPurchase).goodsInfo).toMatchObject([
+  const lines = returnPurchase({ ...order, goodsInfo } as unknown as FuturesPurchase).goodsInfo!
+  lines.forEach(deriveDrawnLine)
+  expect(lines).toMatchObject([
     {
       changeUnitAmount,
       changeGoodsAmount,
