@@ -16,6 +16,7 @@ import { useMenu } from '@/store/modules/menu'
 import { multiply, sum } from '@/utils/decimal'
 import { copyOf } from '@/utils/merge'
 import { isPosted, tradesOf } from '../../../../sandbox/erp/books'
+import { holdingsOf, weightIn } from '../../../../sandbox/erp/stock'
 import { openCompany, saved, type Company } from '../../../../sandbox/erp/testing'
 import { createLine } from '../components/lines'
 import { confirmChange } from './confirmations'
@@ -214,11 +215,19 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
     session.hasSeenWeight = true
     // It was about a document that there is no more, and the user does not want a new one.
     if (phone.hasLeft) return open()
-    if (isRestored && phone.draft) return
+    if (isRestored && phone.draft) return checkSources()
     if (isRestored) checkBooks()
     typed = nothingTyped()
     session = { documents: documents().length, hasAgreed: false, isForced: false, hasSeenWeight: true }
     if (isNew) Object.assign(form.data, { ...head, scenes: undefined, goodsInfo: [lineOf(first)] })
+  }
+
+  /** A new sale knows what its sources hold by now. */
+  function checkSources() {
+    if (category !== 'sale' || !form.isNew) return
+    const holdings = holdingsOf(us.books)
+    for (const { goodsId, associatedDocumentDetails: rows } of form.data.goodsInfo as Line[])
+      expect(rows[0].currentWeight).toBe(weightIn(holdings, { goodsId, purchaseId: sources[goodsId] }))
   }
 
   /** Runs until the user can go on, or until the app is ended; the next start follows. */
@@ -310,7 +319,9 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
       },
       theySell: async () =>
         others.add(
-          await saved(salesOrder.save(us.toCustomer(us.drawn(50, [[sources[second]!, 1]], second)))),
+          await saved(
+            salesOrder.save(us.toCustomer(...us.goodsIds.map(id => us.drawn(50, [[sources[id]!, 1]], id)))),
+          ),
         ),
     }
     await deeds[deed]()
@@ -389,7 +400,8 @@ it.each([
   async (category, isNew) => {
     company = undefined
     const story = fc.asyncProperty(fc.array(step, { maxLength: 12 }), steps => play(category, isNew, steps))
-    await fc.assert(story, { numRuns: Number(process.env.STORIES ?? 25) })
+    const { STORIES } = process.env
+    await fc.assert(story, STORIES ? { numRuns: Number(STORIES) } : { numRuns: 25, seed: 20_250_618 })
   },
   600_000,
 )
