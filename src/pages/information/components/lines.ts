@@ -47,6 +47,10 @@ export function checkDraw(draw: DecimalInput, limit: DecimalInput, scenes?: Draw
   if (isLess(draw, 0)) return '调用库存需大于0kg'
 }
 
+/** Others may have drawn on it since the weight was typed. */
+export const isOverdrawn = ({ currentWeight, changeWeight }: SourceRow) =>
+  typeof currentWeight === 'number' && isGreater(changeWeight, currentWeight)
+
 /** The same for what is drawn from the stock that was there at the start. */
 export function checkInitialDraw(draw: DecimalInput, initialWeight: DecimalInput) {
   if (isGreater(draw, initialWeight)) return '初始调用库存不能大于初始库存'

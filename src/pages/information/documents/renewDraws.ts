@@ -5,6 +5,7 @@ import type { FuturesSale } from '@/api/erp/futuresSale'
 import * as purchaseOrders from '@/api/erp/purchaseOrder'
 import { DrawScenes, purchases, sales, type SourceQuery, type SourceRow } from '@/api/erp/sourceDocuments'
 import { accepted } from '@/utils/refusals'
+import { isOverdrawn } from '../components/lines'
 
 interface DrawingDocument extends Partial<Pick<SourceQuery, 'customerId' | 'storageId' | 'supplierId'>> {
   goodsInfo: DrawnLine[]
@@ -23,7 +24,8 @@ async function renewLine(line: DrawnLine, query: Omit<SourceQuery, 'goodsId'>): 
     const source = found.find(({ orderId }) => isSameId(orderId, row.originOrderId))
     return { ...row, currentWeight: source?.currentWeight ?? (hasNextPage ? row.currentWeight : 0) }
   }
-  return { ...line, associatedDocumentDetails: line.associatedDocumentDetails.map(renewRow) }
+  const rows = line.associatedDocumentDetails.map(renewRow)
+  return { ...line, isMore: line.isMore || rows.some(isOverdrawn), associatedDocumentDetails: rows }
 }
 
 export const renewDraws =
