@@ -49,8 +49,11 @@ export interface FormOptions<Data, Saved, Loaded> extends SaveSteps<Data, Saved>
   open?: (record: Loaded & {}) => Partial<Data>
   /** Whether a save creates a record, and a second one another. By default: when the form has no `load`. */
   creates?: boolean
-  /** Works out, in place, what follows from the rest: amounts, a total. It is never taken from a draft or a colleague. */
-  derive?: (data: Data) => void
+  /**
+   * Works out, in place, what follows from the rest: amounts, a total. It is never taken from a draft or a colleague.
+   * `isTyping` while the user may not be done with a field.
+   */
+  derive?: (data: Data, isTyping?: boolean) => void
   /** For a new record: reads again what it stands on (debts, stock), and answers the fields that this changes. */
   renew?: (data: Data) => Promise<Partial<Data> | undefined>
   /** What a record that somebody has deleted must lose to go on as a new one: its number, its version. */
@@ -140,7 +143,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
   const { isBusy, isWaiting, run, wait, send, deliver, confirm } = submitter
   const checkFields = useFieldCheck(!options.load)
   const data = reactive(create()) as Data
-  if (derive) watchEffect(() => derive(data))
+  if (derive) watchEffect(() => derive(data, true))
 
   const state = shallowRef<FormState<Data>>({
     phase: 'loading',
