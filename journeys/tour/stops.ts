@@ -168,12 +168,11 @@ function ownStops({ uac, now }: State) {
 
 function intelligenceStops({ info }: State) {
   const newest = (kind: number) => withId(newsItems.find(({ nrType }) => nrType === kind)!.id)
-  const { id, planName, version, settings } = info.plans[0]!
+  const { id, planName, settings } = info.plans[0]!
   const { factorId } = settings[0]!
   const plan = {
     appFactorPlantListCheckedId: id,
     appFactorPlantListCheckedPlanName: planName,
-    appFactorPlantListCheckedVersion: version,
   }
   const { id: reminderId, subjectId } = info.reminders[0]!
   const skuCode = String(subjectId)
@@ -197,7 +196,7 @@ function intelligenceStops({ info }: State) {
     },
     '/pages/cia/factorDetail/index': { query: { from: 'use', factorId, ...plan } },
     '/pages/cia/factorConfig/index': {
-      query: { id: `${id}-${factorId}`, mode: 'edit', factorId, version, ...plan },
+      query: { mode: 'edit', factorId, ...plan },
     },
     '/pages/cia/factorAdd/index': { query: plan },
   } satisfies Stops

@@ -6,15 +6,13 @@ import { DEMO_PLAN_NAME, type AppFactorPlantDetail } from '@/api/info/factorPlan
 export const toPlanQuery = (plan?: AppFactorPlantDetail) => ({
   appFactorPlantListCheckedId: String(plan?.id ?? ''),
   appFactorPlantListCheckedPlanName: plan?.planName ?? '',
-  appFactorPlantListCheckedVersion: String(plan?.version ?? ''),
 })
 export type PlanQuery = ReturnType<typeof toPlanQuery>
 
-/** The plan of a route, as a save names it. */
+/** The plan of a route. Its version may have changed since: who saves it reads that anew. */
 export const readPlanQuery = (query: Partial<PlanQuery>) => ({
   id: query.appFactorPlantListCheckedId ?? '',
   planName: query.appFactorPlantListCheckedPlanName ?? '',
-  version: query.appFactorPlantListCheckedVersion ?? '',
 })
 
 /** Why a trimmed name won't do. */
