@@ -214,7 +214,8 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
 
   async function read(): Promise<FormEvent<Data>> {
     const { phase, isNew, cause, doubted, base } = state.value
-    const fields = isNew && renew && (await renew(copyOf(data)))
+    // One that was just opened has read it.
+    const fields = isNew && renew && (phase !== 'loading' || isRestored) && (await renew(copyOf(data)))
     if (fields) {
       const mine = { ...copyOf(data), ...fields }
       return { type: 'read', record: base, mine, isSame: isAlike(mine, data) }
