@@ -1,6 +1,6 @@
 import { load as loadCertification, submit as submitPapers } from '../src/api/uac/certification.ts'
 import { loadMine, save as saveGroup } from '../src/api/uac/group.ts'
-import { list as listMembers } from '../src/api/uac/groupMembers.ts'
+import { list as listMembers, reviewQuit } from '../src/api/uac/groupMembers.ts'
 import { list as listRoles, loadMenus } from '../src/api/uac/roles.ts'
 import { loginAfter, renewTokens } from '../src/api/uac/user.ts'
 import {
@@ -178,6 +178,8 @@ test('a member quits with a hand-over; the organisation changes hands and is dis
   await tab(owner, '退出审核').click()
   await button(owner, '审核').click()
   await chooseColleague('交接人', '周文博', '林晓燕')
+  // The decision arrives, and its answer is lost: nothing is left to decide.
+  await loseAnswer(owner, reviewQuit)
   await button(owner, '审核通过').click()
   await expect(screen(owner).getByText('暂无数据')).toBeVisible()
 
