@@ -294,11 +294,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     back: () => page.back(),
     becomeNew: () => void Object.assign(data, asNew!(data)),
     askLeave: () => void (isLeaving = true),
-    async askLeaveInDoubt() {
-      if (!(await confirm(texts.leaveInDoubt))) return
-      await draft?.leaveBehind()
-      await page.back()
-    },
+    askLeaveInDoubt: async () => (await confirm(texts.leaveInDoubt)) && page.back(),
     askMaybeSaved: () => follow(confirmOnce(texts.resendAnyway)),
     async askChanged() {
       const why = whyFixed?.(data)

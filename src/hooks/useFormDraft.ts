@@ -44,13 +44,12 @@ export function useFormDraft<Content extends object>(kept: Kept<Content>) {
   document.addEventListener('visibilitychange', hurry)
 
   let isGone = false
-  let isLeftBehind = false
   onUnmounted(() => {
     document.removeEventListener('visibilitychange', hurry)
     clearTimeout(timer)
     isGone = true
     if (isSaving()) return
-    if (!isLoading() && !isLeftBehind) void draft.drop().catch(tellLost)
+    if (!isLoading()) void draft.drop().catch(tellLost)
     draft.close()
   })
 
@@ -66,11 +65,6 @@ export function useFormDraft<Content extends object>(kept: Kept<Content>) {
     take: () => draft.take<Content>().catch(tellLost),
     keep: () => Promise.race([update(), new Promise(resolve => setTimeout(resolve, PATIENCE_MS))]),
     forget: () => draft.drop().catch(tellLost),
-    /** The form is left, and its next one goes on with what nobody knows to be saved. */
-    leaveBehind() {
-      isLeftBehind = true
-      return update()
-    },
     settle,
   }
 }

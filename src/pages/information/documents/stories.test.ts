@@ -11,7 +11,7 @@ import * as salesOrder from '@/api/erp/salesOrder'
 import { changedMeanwhile, goneMeanwhile, resendAnyway } from '@/hooks/formTexts'
 import { onPage, settled } from '@/hooks/testing'
 import type { Confirmation } from '@/hooks/useConfirm'
-import type { PageWindow } from '@/shell/navigation'
+import { closePage, type PageWindow } from '@/shell/navigation'
 import { useMenu } from '@/store/modules/menu'
 import { multiply, sum } from '@/utils/decimal'
 import { copyOf } from '@/utils/merge'
@@ -29,11 +29,16 @@ const phone = vi.hoisted(() => ({
   run: 0,
   draft: '',
   hasLeft: false,
+  /** The page on its screen goes. */
+  close: () => {},
   ask: (_: object): boolean | undefined => undefined,
 }))
 vi.mock('@/hooks/useConfirm', () => ({ useConfirm: () => async (asked: object) => phone.ask(asked) }))
 vi.mock('@/shell/navigation', async load => {
-  const leave = async () => (phone.hasLeft = true)
+  const leave = async () => {
+    phone.hasLeft = true
+    phone.close()
+  }
   return { ...(await load<object>()), closePage: leave, replacePage: leave }
 })
 vi.mock('@/shell/drafts', () => ({
@@ -199,15 +204,14 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
 
   let form!: DocumentForm<Doc>
   let page!: PageWindow
-  let close = () => {}
 
   async function open(): Promise<void> {
-    close()
+    phone.close()
     phone.hasLeft = false
     const isRestored = Boolean(phone.draft)
     const query: Record<string, string> = id ? { id, editType: category === 'purchase' ? '3' : '4' } : {}
     const [opened, window, app] = onPage(() => useDocumentForm<Doc>(kind as never), query)
-    ;[form, page, close] = [opened, window, () => app.unmount()]
+    ;[form, page, phone.close] = [opened, window, () => app.unmount()]
     do await settled()
     while (form.state === 'loading')
     await settled()
@@ -275,7 +279,7 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
       settle: () => perform(() => form.settle()),
       async leave() {
         questions = 0
-        await perform(() => [...page.hooks.back].some(hook => hook('backbutton')) || (phone.hasLeft = true))
+        await perform(() => [...page.hooks.back].some(hook => hook('backbutton')) || closePage(page))
         // A posted sale is left without one.
         if (phone.hasLeft && !(how.agrees && questions)) typed = nothingTyped()
       },
@@ -365,12 +369,12 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
     if (form.state === 'ready') check()
     if (phone.hasLeft) await open()
     // Somebody has deleted it: the user reads that, and has nothing to go on with.
-    if (form.state === 'failed') return close()
+    if (form.state === 'failed') return phone.close()
   }
   for (let taps = 0; taps < 4 && !phone.hasLeft; taps++) await tell({ deed: 'post', ...calm })
   expect(phone.hasLeft, 'it can always be saved').toBe(true)
   check()
-  close()
+  phone.close()
 }
 
 const nothingTyped = () => ({
