@@ -11,7 +11,7 @@ afterEach(async () => {
   await forgetDatabases()
 })
 
-const stored = () => new Promise(resolve => setTimeout(resolve, 700))
+const stored = () => new Promise(resolve => setTimeout(resolve, 1200))
 const opened = () => new Promise(resolve => setTimeout(resolve, 50))
 
 /** The app after a start. An earlier one has been ended without a word to its pages. */

@@ -17,12 +17,13 @@ async function renewLine(line: DrawnLine, query: Omit<SourceQuery, 'goodsId'>): 
   const list = query.scenes === DrawScenes.salesReturn ? sales : purchases
   const answer = await accepted(list({ ...query, goodsId: line.goodsId, pageNum: 1, pageSize: 100 }), silent)
   if (!answer) return line
-  const { list: found, hasNextPage } = answer.result
+  const { list: found, total, hasNextPage } = answer.result
+  const isWhole = hasNextPage === false || found.length === total
   const renewRow = (row: SourceRow): SourceRow => {
     // What was there at the start is no document.
     if (!row.originOrderId) return row
     const source = found.find(({ orderId }) => isSameId(orderId, row.originOrderId))
-    return { ...row, currentWeight: source?.currentWeight ?? (hasNextPage ? row.currentWeight : 0) }
+    return { ...row, currentWeight: source?.currentWeight ?? (isWhole ? 0 : row.currentWeight) }
   }
   const rows = line.associatedDocumentDetails.map(renewRow)
   return { ...line, isMore: line.isMore || rows.some(isOverdrawn), associatedDocumentDetails: rows }
@@ -30,14 +31,10 @@ async function renewLine(line: DrawnLine, query: Omit<SourceQuery, 'goodsId'>): 
 
 export const renewDraws =
   (scenes: DrawScenes) =>
-  async ({ goodsInfo, customerId, storageId, supplierId }: DrawingDocument) =>
-    goodsInfo.length
-      ? {
-          goodsInfo: await Promise.all(
-            goodsInfo.map(line => renewLine(line, { scenes, customerId, storageId, supplierId })),
-          ),
-        }
-      : undefined
+  async ({ goodsInfo, customerId, storageId, supplierId }: DrawingDocument) => {
+    const query = { scenes, customerId, storageId, supplierId }
+    return { goodsInfo: await Promise.all(goodsInfo.map(line => renewLine(line, query))) }
+  }
 
 /** For a sale of goods at sea: what its contracts have left. */
 export async function renewRests({ purchaseOrderId, goodsInfo }: FuturesSale) {
@@ -46,12 +43,6 @@ export async function renewRests({ purchaseOrderId, goodsInfo }: FuturesSale) {
   const offered = answers.flatMap(answer => answer?.result.goodsInfo ?? [])
   const restOf = ({ goodsId, orderId }: DrawnLine) =>
     offered.find(line => isSameId(line.goodsId, goodsId) && isSameId(line.orderId, orderId))?.remainingWeight
-  return goodsInfo.length
-    ? {
-        goodsInfo: goodsInfo.map(line => ({
-          ...line,
-          remainingWeight: restOf(line) ?? line.remainingWeight,
-        })),
-      }
-    : undefined
+  const renewed = goodsInfo.map(line => ({ ...line, remainingWeight: restOf(line) ?? line.remainingWeight }))
+  return { goodsInfo: renewed }
 }
