@@ -25,6 +25,9 @@ import './archives/product/goods/form.vue'
 import './archives/product/index.vue'
 import './financial/collection/add.vue'
 import './sale/invoice/form.vue'
+import './sale/invoice/view.vue'
+import './report/clientReconciliation.vue'
+import './statement/businessDetails.vue'
 import './sale/fetures/form.vue'
 import '../common/associatedReceipts/associatedReceipts.vue'
 import './stock/fetures/supplementForm.vue'
@@ -117,6 +120,35 @@ it('a customer’s debt leads to his documents alone', async () => {
   expect(read()).not.toContain('华联冷链食品')
 })
 
+it.each([
+  ['the owner', OWNER, true],
+  ['the accountant, who has no list of sales', '20004', false],
+])('figures lead %s to documents only where they open', async (_, userId, opens) => {
+  const { read } = await openApp(
+    userId,
+    buildRoute('/pages/information/statement/businessDetails', { type: 1, dateRange: '' }),
+  )
+  await expect.poll(read).toContain('现货销售单')
+  expect(document.querySelectorAll('.page--top [role=link]').length > 0).toBe(opens)
+})
+
+it.each([
+  ['leads the owner', OWNER, true],
+  ['does not lead a seller', '20002', false],
+])('a sale %s to the purchase that it draws on', async (_, userId, isLed) => {
+  const { state, read, tap } = await openApp(userId, home)
+  const books = booksOf(state, '601')
+  const sale = tradesOf(books, 'sale').findLast(
+    trade => trade.postedAt && trade.lines[0]!.draws[0]?.purchaseId,
+  )!
+  const { orderNo } = findTrade(books, sale.lines[0]!.draws[0]!.purchaseId)!
+  await navigateTo(buildRoute('/pages/information/sale/invoice/view', { id: sale.id }))
+  await tap(`查看关联单据明细(${sale.lines[0]!.draws.length})`)
+  await expect.poll(read).toContain(orderNo)
+  const links = [...document.querySelectorAll('.page--top [role=link]')].map(link => link.textContent)
+  expect(links.includes(orderNo)).toBe(isLed)
+})
+
 it('a source that a colleague has used up stays in sight, and can no longer be drawn on', async () => {
   const { state, read, tap } = await openApp(OWNER, home)
   const books = booksOf(state, '601')
@@ -127,7 +159,7 @@ it('a source that a colleague has used up stays in sight, and can no longer be d
     { scenes: DrawScenes.spotSale, storageId: lot.storageId },
   ).catch(() => 'left')
   const card = await vi.waitFor(() => {
-    const found = [...document.querySelectorAll('article')].find(({ textContent }) =>
+    const found = [...document.querySelectorAll('.page--top article')].find(({ textContent }) =>
       textContent.includes(purchase.orderNo),
     )
     return found ?? Promise.reject(new Error(read()!))
