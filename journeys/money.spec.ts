@@ -92,6 +92,15 @@ test('a sale is settled in two parts over two accounts, and one part is reversed
     await expect(rows(page).filter({ hasText: sale.orderNo })).toContainText('已结算')
   })
 
+  await test.step('the first part opens again with what was let off', async () => {
+    await openPage(page, `${BUSINESS}/financial/collection/add?id=${first.id}`)
+    await field(page, '收款账户').click()
+    await expect(input(page, '付款优惠(￥)')).toHaveValue('20.00')
+    await page.goBack()
+    await expect(field(page, '收款账户')).toContainText('现金,微信,优惠')
+    await page.goBack()
+  })
+
   await test.step('the first part was a mistake', async () => {
     await openPage(page, `${BUSINESS}/financial/collection/list`)
     const card = rows(page).filter({ hasText: first.orderNo })

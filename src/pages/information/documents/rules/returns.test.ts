@@ -29,9 +29,10 @@ it('a returned sale draws on the sale, not on its purchases, and leaves number, 
   const goodsInfo = [
     { changeWeight: 30, orderId: '9', associatedDocumentDetails: [{ purchaseOrderId: '4' }] },
   ]
-  const fields = returnSale({ ...order, orderDiscount: 0.9, goodsInfo } as SalesOrder)
+  const fields = returnSale({ ...order, orderDiscount: 0.9, orderAmountOff: 50, goodsInfo } as SalesOrder)
   expect(fields).toMatchObject({
     orderDiscount: 0.9,
+    orderAmountOff: 50,
     goodsInfo: [{ associatedDocumentDetails: [{ originOrderId: '9', orderNo: 'NO9', currentWeight: 30 }] }],
   })
   for (const field of ['orderNo', 'memo', 'feeDetailInfo']) expect(fields).not.toHaveProperty(field)
