@@ -28,7 +28,7 @@ async function startApp() {
     load?: () => Promise<{ code: 200; message: ''; result: { name: string; memo: string } }>,
   ) => {
     const [form, page] = testing.onPage(() => useForm({ create: () => ({ name: '', memo: '' }), load, save }))
-    await opened()
+    await vi.waitFor(() => expect(form.state).toBe('ready'))
     return { form, page }
   }
   return { openForm, saves, drafts, feedback }
