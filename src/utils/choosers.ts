@@ -14,7 +14,7 @@ interface Request {
   path: string
   question: unknown
   /** Null when the user left without choosing. */
-  reply: (answer: unknown) => void
+  settle: (answer: unknown) => void
 }
 
 /** The questions whose pages are still on their way. */
@@ -23,13 +23,13 @@ let waiting: Request[] = []
 const take = (request: Request) => void (waiting = waiting.filter(other => other !== request))
 
 /** Resolves when the page stands. */
-async function openFor(url: Route, question: unknown, reply: Request['reply']) {
-  const request = { path: readRoute(url).path, question, reply }
+async function openFor(url: Route, question: unknown, settle: Request['settle']) {
+  const request = { path: readRoute(url).path, question, settle }
   waiting.push(request)
   try {
     await navigateTo(url)
     // Two quick taps open one page, which answers the second.
-    if (waiting.includes(request)) reply(null)
+    if (waiting.includes(request)) settle(null)
   } finally {
     take(request)
   }
@@ -41,8 +41,9 @@ async function openFor(url: Route, question: unknown, reply: Request['reply']) {
  */
 export const askPage = <Answer, Question = undefined>(url: Route, question?: Question) =>
   new Promise<Answer>((resolve, reject) => {
-    const reply = (answer: unknown) => (answer === null ? reject('navigate back') : resolve(answer as Answer))
-    openFor(url, question, reply).catch(reject)
+    const settle = (answer: unknown) =>
+      answer === null ? reject('navigate back') : resolve(answer as Answer)
+    openFor(url, question, settle).catch(reject)
   })
 
 /** Opens a page that needs more than its route says, and has nothing to answer. */
@@ -61,7 +62,7 @@ export function useChooserPage<Answer, Question = undefined>(whenLeft: () => Ans
   opened.question = request?.question
 
   let isAnswered = false
-  onUnload(() => isAnswered || request?.reply(whenLeft()))
+  onUnload(() => isAnswered || request?.settle(whenLeft()))
 
   /** One answer, also for two quick taps. False while the page stays. */
   async function leaveOnce(leave: () => Promise<unknown>) {
@@ -82,7 +83,7 @@ export function useChooserPage<Answer, Question = undefined>(whenLeft: () => Ans
       leaveOnce(async () => {
         const hasLeft = await page.back()
         // Null when the user has left meanwhile.
-        request?.reply(hasLeft ? answer : null)
+        request?.settle(hasLeft ? answer : null)
       }),
     /** Another page takes this one's place and gives the answer. */
     passOn: (url: Route) =>
@@ -90,7 +91,7 @@ export function useChooserPage<Answer, Question = undefined>(whenLeft: () => Ans
         const passed = request && { ...request, path: readRoute(url).path }
         if (passed) waiting.push(passed)
         try {
-          if (!(await page.redirect(url))) passed?.reply(null)
+          if (!(await page.redirect(url))) passed?.settle(null)
         } finally {
           if (passed) take(passed)
         }

@@ -38,8 +38,6 @@ import {
   type TimTarget,
 } from '../../../src/plugins/im/types.ts'
 import type { Socket } from '../../../src/plugins/keepConnected.ts'
-import { DAY_MS } from '../../durations.ts'
-import { GROUP_MESSAGES_A_SECOND, LISTED_CHATS, refuseFile, refuseMessage, refuseTexts } from './limits.ts'
 import {
   toApplication,
   toConversation,
@@ -53,7 +51,6 @@ import {
 
 const PAGE = 15
 const HISTORY = 200
-const OVER_FREQUENCY = 10023
 const codes: Record<number, number> = {
   [TimCode.noConnection]: 2801,
   [TimCode.badSignature]: 70003,
@@ -83,8 +80,6 @@ interface Line {
   root: string
   /** Puts a file where everybody can read it, and answers the message's element with its addresses. */
   upload: (message: Outgoing, file: File) => Promise<Partial<Outgoing>>
-  /** How long the company's plan keeps messages. */
-  historyDays?: number
 }
 
 class Refusal extends Error {
@@ -97,15 +92,13 @@ const indexIn = (list: readonly string[], value: unknown) => list.indexOf(value 
 const keyIn = (names: object, value: unknown) =>
   Object.entries(names).find(([, name]) => name === value)?.[0] ?? ''
 
-function createSdk({ open, root, upload, historyDays = 7 }: Line) {
+function createSdk({ open, root, upload }: Line): ChatSdk {
   const listeners = new Map<string, Set<(event: unknown) => void>>()
   const emit = (name: string, data?: unknown) => {
     for (const listener of listeners.get(name) ?? []) listener({ name, data })
   }
   const conversations = new Map<string, TimConversation>()
   const messages = new Map<string, SdkMessage>()
-  /** In which chats something was said, and when. */
-  const heard: { id: string; at: number }[] = []
   /** Where a hop through a chat's history ended. */
   const hops = new Map<string, { from: number; before: string }>()
   const device = Math.random().toString(36).slice(2)
@@ -119,13 +112,7 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
   /** Since the line stands. */
   let hasSynced = false
 
-  const isKept = ({ time } = { time: 0 }) => time * 1000 > Date.now() - historyDays * DAY_MS
-  const listed = () =>
-    [...conversations.values()]
-      .filter(({ lastMessage }) => isKept(lastMessage))
-      .sort((a, b) => b.lastMessage!.time - a.lastMessage!.time)
-      .slice(0, LISTED_CHATS)
-      .map(conversation => toConversation(conversation, me))
+  const listed = () => [...conversations.values()].map(conversation => toConversation(conversation, me))
 
   const keep = (message: TimMessage) => {
     const kept = toMessage(message, me)
@@ -184,7 +171,6 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
     for (const [channel, event] of events) {
       if (event.type === 'onRecvNewMessage') {
         const message = keep(event.msg)
-        heard.push({ id: message.conversationID, at: Date.now() })
         // What this page has sent is no news to it, and what it has missed is told by the list alone.
         if (hasSynced && !sent.has(event.msg.createMessageId ?? '')) emit(SdkEvent.messages, [message])
       }
@@ -213,12 +199,6 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
         ])
     }
     if (changed.length || removed.length) emit(SdkEvent.conversations, listed())
-  }
-
-  function kickOut(type: string) {
-    connection?.stop()
-    connection = undefined
-    emit(SdkEvent.kickedOut, { type })
   }
 
   function logIn(userID: string, userSig: string) {
@@ -257,8 +237,10 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
           listKept: () => [],
           readKept: async () => [],
           onEvent({ type }) {
+            if (type !== 'onKickedOffline') return
+            connection = undefined
             // Without another setting at the vendor one page of an account may be online.
-            if (type === 'onKickedOffline') kickOut(KickedOut.otherTab)
+            emit(SdkEvent.kickedOut, { type: KickedOut.otherTab })
           },
         },
       )
@@ -294,13 +276,9 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
     } as unknown as Created
   }
 
-  const idAt = (place: Place) =>
+  const idAt = ({ sequence, time, from }: Place) =>
     [...messages.values()].find(
-      ({ conversationID, sequence, time, from }) =>
-        conversationID === chatOf(place, me) &&
-        sequence === place.sequence &&
-        time === place.time &&
-        from === place.from,
+      message => message.sequence === sequence && message.time === time && message.from === from,
     )?.ID ?? ''
 
   /** The service finds a message by its place, also one that this page has never seen. */
@@ -336,13 +314,6 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
     }
   }
 
-  function refuse({ file, payload, cloudCustomData, type, conversationID, conversationType }: Created) {
-    const inLastSecond = heard.filter(({ id, at }) => id === conversationID && at > Date.now() - 1000)
-    const isGroup = (conversationType as string) === ConvType.group
-    if (isGroup && inLastSecond.length >= GROUP_MESSAGES_A_SECOND) return OVER_FREQUENCY
-    return file ? refuseFile(type as string, file) : refuseMessage([payload, cloudCustomData])
-  }
-
   async function post(message: Created) {
     const target: TimTarget =
       (message.conversationType as string) === ConvType.group
@@ -353,8 +324,6 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
     sent.add(createMessageId)
     // Until it has succeeded.
     message.status = 'fail'
-    const code = refuse(message)
-    if (code) throw new Refusal(code)
     const { msg } = await ask('sendMessage', { createMessageId, target, message: await uploaded(message) })
     return { code: 0, data: { message: keep(msg!) } }
   }
@@ -464,9 +433,9 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
           ? hop.before
           : await findBefore(conversationId, isOlder)
       const { msgs = [] } = await ask('getHistory', { conversationId, count: PAGE, msgId })
-      const messageList = msgs.filter(isKept).map(keep).reverse()
+      const messageList = msgs.map(keep).reverse()
       const [oldest] = messageList
-      const isCompleted = messageList.length < PAGE
+      const isCompleted = msgs.length < PAGE
       const next = isCompleted ? '' : isGroup ? oldest!.sequence - 1 : oldest!.time
       if (next) hops.set(conversationID, { from: next, before: oldest!.ID })
       return { code: 0, data: { messageList, isCompleted, nextMessageTime: next, nextMessageSeq: next } }
@@ -701,20 +670,11 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
     handleGroupApplication: ({ application }: { application: { messageKey: number } }) =>
       give('acceptGroupApplication', { index: application.messageKey }),
   }
-  /** Each operation refuses texts that are too long. */
-  const limited = Object.entries(sdk).map(([name, operate]) => [
-    name,
-    (...args: unknown[]) => {
-      const code = refuseTexts(name, args[0])
-      return code ? Promise.reject(new Refusal(code)) : (operate as (...all: unknown[]) => unknown)(...args)
-    },
-  ])
-  return { chat: Object.fromEntries(limited) as ChatSdk, kickOut }
+  return sdk as unknown as ChatSdk
 }
 
 /** As the SDK does, it gives the same instance each time. */
-export function createStandIn(line: Line): SdkModule & Pick<ReturnType<typeof createSdk>, 'kickOut'> {
-  let instance: ReturnType<typeof createSdk> | undefined
-  const open = () => (instance ??= createSdk(line))
-  return { create: () => open().chat, kickOut: type => open().kickOut(type) }
+export function createStandIn(line: Line): SdkModule {
+  let instance: ChatSdk | undefined
+  return { create: () => (instance ??= createSdk(line)) }
 }

@@ -47,14 +47,12 @@ export interface PlanBuildEntry extends FactorValue, Partial<NeedConfigFactor & 
   id?: Id
   adRatioDesc: string
   isChecked?: boolean
-  /** The user has ticked or set it on this phone. */
-  isOwn?: boolean
 }
 
-/** Both keys are empty for a new plan. */
+/** Versions travel through routes, and come back as texts. Both keys are empty for a new plan. */
 interface SavedKey {
   id: Id
-  version: number | string | null
+  version: number | string
 }
 
 export interface PlanChange extends SavedKey {

@@ -1,5 +1,3 @@
-/** What this user has deleted for himself, on this phone or on another: the service then knows of no such message. */
-import { timKit } from '@/plugins/im'
 import { getItem, setItem } from '@/utils/storage'
 
 /** Of the answers to older messages few are still read. */
@@ -8,8 +6,7 @@ const KEY = 'deletedMessages'
 
 const read = () => getItem<string[]>(KEY) || []
 
-timKit.onMessage(
-  event => event.type === 'onMessageDeleted' && setItem(KEY, [...read(), event.msgId].slice(-MOST_KEPT)),
-)
+/** The service then knows of no such message, for this user. */
+export const rememberDeleted = (msgIds: string[]) => setItem(KEY, [...read(), ...msgIds].slice(-MOST_KEPT))
 
-export const isDeletedHere = (msgId: string) => read().includes(msgId)
+export const wasDeletedHere = (msgId: string) => read().includes(msgId)

@@ -73,7 +73,8 @@ export const customers: Register<CustomerRow, CustomerList> = {
     lines: amountLine('应收欠款：', seesReceivables(), row.amountDesc),
   }),
   newRoute: name => buildRoute(`${CUSTOMER}/form`, { name }),
-  editRoute: ({ customerId }) => buildRoute(`${CUSTOMER}/form`, { title: '编辑客户', id: customerId }),
+  editRoute: ({ customerId, version }) =>
+    buildRoute(`${CUSTOMER}/form`, { title: '编辑客户', id: customerId, version }),
   viewRoute: ({ customerId }) => buildRoute(`${CUSTOMER}/view`, { id: customerId }),
   checkDelete: ({ customerId, version }) => customerApi.checkDelete({ id: customerId, version }),
   remove: ({ customerId, version }) => customerApi.remove({ id: customerId, version }),
