@@ -1,6 +1,6 @@
 import { execFile } from 'node:child_process'
 import { readdirSync, readFileSync } from 'node:fs'
-import { createServer } from 'node:http'
+import { createServer, request as ask, type RequestListener } from 'node:http'
 import type { AddressInfo } from 'node:net'
 import { join } from 'node:path'
 import { promisify } from 'node:util'
@@ -57,6 +57,41 @@ test('built for a gateway on another origin, the app signs in, talks and uploads
     await openChat(page, '林晓燕')
     await sendPicture(page)
     await expectPictureArrived(await openPhone(LIN))
+  } finally {
+    host.close()
+  }
+})
+
+/** The app's own host with the gateway behind it, as the guide's configuration for nginx sets it up. */
+function hostByGuide(folder: string, gateway: string): RequestListener {
+  const guide = readFileSync('docs/deploying.md', 'utf8')
+  const headers = [...guide.matchAll(/add_header (\S+) "(.+)" always;/g)]
+  const isGateways = new RegExp(/location ~ (\S+) \{\n +proxy_pass/.exec(guide)![1]!)
+  const files = appFiles(folder)
+  return (request, response) => {
+    for (const [, name, value] of headers) response.setHeader(name!, value!)
+    if (!isGateways.test(request.url!)) return files(request, response)
+    const { method, headers: sent } = request
+    const passedOn = ask(gateway + request.url, { method, headers: sent }, answer =>
+      answer.pipe(response.writeHead(answer.statusCode!, answer.headers)),
+    )
+    request.pipe(passedOn)
+  }
+}
+
+test('with the gateway on the app’s own host, a user reads the terms and signs in', async ({
+  page,
+  sandbox,
+}) => {
+  const host = createServer(hostByGuide(builtApp, sandbox.url))
+  await new Promise<void>(resolve => host.listen(0, '127.0.0.1', resolve))
+  try {
+    await page.goto(`http://127.0.0.1:${(host.address() as AddressInfo).port}`)
+    await page.getByText('隐私政策', { exact: true }).click()
+    await expect(page.frameLocator('iframe').getByText('我们只收集提供服务所需要的信息')).toBeVisible()
+    await page.goBack()
+    await signInByHand(page, SHEN)
+    await expect.poll(() => page.evaluate(() => localStorage.KESU_access_token)).toBeTruthy()
   } finally {
     host.close()
   }

@@ -35,6 +35,23 @@ function collectErrors(context: BrowserContext, errors: string[]) {
   })
 }
 
+const MASKING_TOAST = '.notice--mask:not(:has(.notice__ring))'
+declare const window: { showToast?: (text: string, duration: number, hasMask: boolean) => void }
+
+/** Nobody watches these phones: what slides is there at once, and a toast stays to be read, but holds up no taps. */
+async function hurry(page: Page) {
+  const device = await page.context().newCDPSession(page)
+  await device.send('Animation.enable')
+  await device.send('Animation.setPlaybackRate', { playbackRate: 10 })
+  const unmask = () =>
+    page.evaluate(selector => {
+      // It may have gone meanwhile.
+      const toast = document.querySelector<HTMLElement>(selector)
+      if (toast) window.showToast?.(toast.innerText, 1500, false)
+    }, MASKING_TOAST)
+  await page.addLocatorHandler(page.locator(MASKING_TOAST), unmask, { noWaitAfter: true })
+}
+
 export const test = base.extend<Fixtures>({
   app: [builtApp, { option: true }],
   sandbox: async ({ app }, use) => {
@@ -56,6 +73,7 @@ export const test = base.extend<Fixtures>({
   ],
   user: [undefined, { option: true }],
   page: async ({ page, user }, use) => {
+    await hurry(page)
     if (user) await signIn(page, user)
     await use(page)
   },
@@ -66,6 +84,7 @@ export const test = base.extend<Fixtures>({
       contexts.push(context)
       collectErrors(context, errors)
       const page = await context.newPage()
+      await hurry(page)
       if (mobile) await signIn(page, mobile)
       return page
     })

@@ -15,6 +15,7 @@ import {
   field,
   findDocument,
   input,
+  loseAnswer,
   openPage,
   openTab,
   refuseCall,
@@ -160,8 +161,10 @@ test('a contract goes from draft to the last stage, and is sold on the way', asy
     await input(page, '尾款金额').fill('444392')
     for (const date of ['到港日期', '清关日期', '入库日期']) await chooseToday(page, date)
     await choose(page, '入库店仓', warehouse.storageName)
+    const recover = await loseAnswer(page, futures.changeStage)
     await button(page, '确认').click()
     await expect(sheet(page)).toContainText('订单即将“入库”')
+    recover()
     await answer(page)
 
     await screen(page).getByRole('switch', { name: '是否已付尾款和税款' }).click()

@@ -75,6 +75,7 @@ test('goods are sold on their way, and the order is supplemented later', async (
       { futuresPurchaseOrderAttachmentType: 5, futuresPurchaseOrderStage: 70, attachmentInfo: [certificate] },
     ]
     await button(page, /补充修改/).click()
+    await button(page, '采购单另有检疫证，采用').click()
     await expect(button(page, '检疫证（1）')).toBeVisible()
     await expect(field(page, '柜号').getByRole('textbox')).toHaveValue('MSCU1234567')
     await button(page, '保存').click()

@@ -245,6 +245,42 @@ test('one scroll through the search of everything brings one more page', async (
   expect(asked).toHaveLength(3)
 })
 
+test('an alarm that is not saved yet belongs to its product, also after a restart', async ({ page }) => {
+  await page.clock.install()
+  const limit = field(page, '价格涨到：').getByRole('textbox')
+  async function openAlarm(name: string) {
+    await openQuotes(page, '总览')
+    await products(page).filter({ hasText: name }).click()
+    await button(page, '提醒').click()
+    await expect(screen(page)).toContainText(name)
+  }
+  await openAlarm('牛霖')
+  await limit.fill('77')
+  // The draft is written after a pause.
+  await page.waitForTimeout(900)
+  page.on('dialog', dialog => dialog.accept())
+  await page.reload()
+  await expect(page.locator('.modal')).toContainText('“牛霖的提醒”还没有保存')
+  await page.locator('.modal').getByRole('button', { name: '继续' }).click()
+  await expect(limit).toHaveValue('77')
+
+  // Refused after he has left it, it waits for him.
+  await refuseCall(page, reminders[RemindKind.spot].save)
+  const refuse = await delayCall(page, reminders[RemindKind.spot].save)
+  await button(page, '完成').click()
+  await page.clock.fastForward(6000)
+  await page.goBack()
+  await dialogButton(page, '离开').click()
+  refuse()
+  await expect(page.getByText('服务繁忙')).toBeVisible()
+  await openAlarm('板腱')
+  await expect(limit).toHaveValue('')
+  await button(page, '返回').click()
+  await goBack(page, '/pages/cia/index')
+  await openAlarm('牛霖')
+  await expect(limit).toHaveValue('77')
+})
+
 test('keeps a watch-list, and hears in the chat when a price is past his limit', async ({ page }) => {
   // Added while the list is not there: it must still hear of the next one.
   await openQuotes(page, '总览')

@@ -45,6 +45,8 @@ const waitUntilKept = (page: Page) => page.evaluate(() => navigator.serviceWorke
 const lookForUpdate = (page: Page) =>
   page.evaluate(async () => {
     const registration = await navigator.serviceWorker.ready
+    // The first may join a look that began before this deployment.
+    await registration.update()
     await registration.update()
     while (registration.installing || registration.waiting)
       await new Promise(resolve => setTimeout(resolve, 100))

@@ -145,6 +145,7 @@ test('stock becomes an offer, a buyer asks about it, and the approved report bec
     await button(lin, '修改').click()
     await lin.getByPlaceholder('输入数量').fill('100')
     await button(lin, '确认提报').click()
+    await expectRoute(lin, '/pages/information/offer/report/view')
     await expect(screen(lin).getByText('￥5,580.00')).toBeVisible()
 
     // Colleagues have sold most of it meanwhile.

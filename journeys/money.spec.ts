@@ -7,6 +7,7 @@ import {
   answer,
   booksIn,
   button,
+  callGatewayAs,
   cell,
   expect,
   expectRoute,
@@ -91,6 +92,15 @@ test('a sale is settled in two parts over two accounts, and one part is reversed
     await expect(rows(page).filter({ hasText: sale.orderNo })).toContainText('已结算')
   })
 
+  await test.step('the first part opens again with what was let off', async () => {
+    await openPage(page, `${BUSINESS}/financial/collection/add?id=${first.id}`)
+    await field(page, '收款账户').click()
+    await expect(input(page, '付款优惠(￥)')).toHaveValue('20.00')
+    await page.goBack()
+    await expect(field(page, '收款账户')).toContainText('现金,微信,优惠')
+    await page.goBack()
+  })
+
   await test.step('the first part was a mistake', async () => {
     await openPage(page, `${BUSINESS}/financial/collection/list`)
     const card = rows(page).filter({ hasText: first.orderNo })
@@ -161,6 +171,8 @@ test('several documents of a supplier are paid at once, by way of a draft', asyn
     const recover = await refuseCall(page, payment.save)
     await button(page, '过账').click()
     await expect(page.getByText('服务繁忙')).toBeVisible()
+    // It reads the debts again.
+    await expect(button(page, '过账')).toBeEnabled()
     recover()
     const count = books.settlements.length
     await page.goBack()
@@ -178,6 +190,65 @@ test('several documents of a supplier are paid at once, by way of a draft', asyn
     await expect(screen(page).locator('[aria-current]')).toHaveText('过账')
     expect([statusOf(books, one), statusOf(books, other)]).toEqual([30, 30])
   })
+})
+
+test('what a colleague collects meanwhile is not collected twice', async ({ page, sandbox }) => {
+  const books = booksIn(sandbox)
+  const sale = findDocument(books, 'sale', 20)
+  const open = () => formatMoney(openAmountOf(books, sale))
+  const cash = books.accounts[0]!
+  const collectAs = callGatewayAs(sandbox, '20001')
+  const collect = (amount: number) =>
+    collectAs(collection.save.declaration.path, {
+      infundDate: sale.orderDate,
+      payerId: sale.partnerId,
+      infundOrderDtos: [{ orderId: sale.id, orderActualInfundAmount: amount }],
+      actualInfundAmount: amount,
+      accountDtos: [{ accountId: cash.id, amount }],
+      businessUserId: '20001',
+      financeInfundOrderStatus: 20,
+    })
+  const account = field(page, '收款账户')
+  const total = input(page, '收款总金额(￥)')
+  page.on('dialog', dialog => dialog.accept())
+  /** A phone short of memory ends the app, once the draft is written. */
+  async function restart() {
+    await page.waitForTimeout(900)
+    await page.reload()
+    await answer(page, '继续')
+    await expect(total).toBeVisible()
+  }
+  await openPage(page, `${BUSINESS}/sale/invoice/view?id=${sale.id}`)
+  await button(page, '结算').click()
+  await answer(page)
+  await payAllFrom(page, '收款账户', '现金')
+
+  await restart()
+  await expect(account).toContainText('现金')
+
+  await collect(10_000.5)
+  await restart()
+  await expect(total).toHaveValue(open())
+  await expect(account).toContainText('请选择')
+  await button(page, '过账').click()
+  await expect(page.getByText('请添加收款账户')).toBeVisible()
+
+  await payAllFrom(page, '收款账户', '现金')
+  await collect(99.25)
+  await button(page, '过账').click()
+  await expect(sheet(page)).toContainText('内容已有变化')
+  await answer(page, '先看一看')
+  await expect(field(page, '应收(￥)')).toContainText(open())
+  await expect(total).toHaveValue(open())
+
+  // The customer has 5,000 with him.
+  await total.fill('5000')
+  await payAllFrom(page, '收款账户', '现金')
+  await expect(input(page, '收款金额(￥)')).toHaveValue('5,000.00')
+  const before = [balanceOf(books, cash.id), openAmountOf(books, sale)] as const
+  await button(page, '过账').click()
+  await expect.poll(() => balanceOf(books, cash.id)).toBe(before[0] + 5000)
+  expect(openAmountOf(books, sale)).toBe(Number((before[1] - 5000).toFixed(2)))
 })
 
 test('every other kind of document is settled from its page', async ({ page, sandbox }) => {

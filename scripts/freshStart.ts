@@ -5,6 +5,11 @@ vi.resetModules()
 if (typeof window !== 'undefined') {
   localStorage.clear()
   sessionStorage.clear()
+  // There is none until a file brings it.
+  if (typeof IDBFactory !== 'undefined') window.indexedDB = new IDBFactory()
 }
-// Before a test this happens by itself, but what the last one has stubbed would stay for the next file.
-afterAll(() => void vi.unstubAllGlobals())
+// Before a test globals are restored by themselves, but what the last one has faked would stay for the next file.
+afterAll(() => {
+  vi.unstubAllGlobals()
+  vi.useRealTimers()
+})

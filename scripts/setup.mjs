@@ -40,24 +40,32 @@ export function installPackages() {
   run('npm', ['ci', '--ignore-scripts', '--no-audit', '--no-fund'])
 }
 
-export function findBrowser() {
-  const names = ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
-  return (
-    process.env.CHROMIUM ||
-    (process.env.PATH ?? '')
-      .split(delimiter)
-      .flatMap(folder => names.map(name => join(folder, name)))
-      .find(existsSync)
-  )
-}
+/** Chromium without a window around its pages: it does the same with half the work. */
+const SHELL = 'chromium-headless-shell'
+
+const findProgram = names =>
+  (process.env.PATH ?? '')
+    .split(delimiter)
+    .flatMap(folder => names.map(name => join(folder, name)))
+    .find(existsSync)
+
+export const findBrowser = () =>
+  process.env.CHROMIUM ||
+  findProgram([SHELL]) ||
+  findProgram(['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'])
 
 /** The journeys drive a real Chromium. It comes from the system's packages. */
 export function installBrowser() {
-  if (findBrowser()) return findBrowser()
-  const isRoot = process.getuid?.() === 0
-  if (isRoot && existsSync('/usr/bin/apt-get')) {
-    run('apt-get', ['update', '-qq'])
-    run('apt-get', ['install', '-y', '-qq', '--no-install-recommends', 'chromium', 'fonts-wqy-microhei'])
+  if (process.env.CHROMIUM || findProgram([SHELL])) return findBrowser()
+  if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
+    const apt = (...args) => !spawnSync('apt-get', [...args, '-qq'], { stdio: 'ignore' }).status
+    const install = name => apt('install', '-y', '--no-install-recommends', name, 'fonts-wqy-microhei')
+    // A machine without a line goes on with the browser that it has.
+    if (!install(SHELL) && !findBrowser()) {
+      apt('update')
+      // Ubuntu has the other alone.
+      if (!install(SHELL)) install('chromium')
+    }
   }
   const browser = findBrowser()
   if (!browser) {

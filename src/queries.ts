@@ -94,7 +94,6 @@ interface TwoRegisters<Tab> {
 interface InPlan {
   appFactorPlantListCheckedId?: Id
   appFactorPlantListCheckedPlanName?: string
-  appFactorPlantListCheckedVersion?: string | number
 }
 
 interface PostList {
@@ -183,8 +182,6 @@ type Own = Pages<
     'myOrg/myOrganiz': { id?: Id }
     'myOrg/checkOrganiz': { id?: Id }
     'myOrg/permission': { roleId: Id; roleName: string; roleCode: string }
-    /** The applicant's row as JSON. */
-    'myOrg/peopleManagement/components/isCheck': { userInfo: string }
     'myOrg/peopleManagement/components/isexitCheck': { applyId: Id }
   }
 >
@@ -279,7 +276,7 @@ type Business = Pages<
     'archives/account/form': RegisterForm & { type?: RouteCode<'Access'> }
     'archives/classify/classify': Register
     'archives/member/index': TwoRegisters<RouteCode<'MemberTab'>> & { isCustomer?: boolean }
-    'archives/member/customer/form': RegisterForm & { version?: number }
+    'archives/member/customer/form': RegisterForm
     'archives/member/customer/view': Shown
     'archives/member/customer/address': { type: RouteCode<'AddressAccess'>; id?: Id }
     'archives/member/supplier/form': RegisterForm
@@ -311,8 +308,7 @@ type Intelligence = Pages<
     'subPackage/reportDetail/index': Shown
     'factorAdd/index': InPlan
     'factorDetail/index': InPlan & { from: 'show' | 'use'; factorId: Id }
-    /** `id` and `version` are those of the factor's setting in the plan. */
-    'factorConfig/index': InPlan & { mode: 'add' | 'edit'; factorId: Id; id?: Id; version?: number }
+    'factorConfig/index': InPlan & { mode: 'add' | 'edit'; factorId: Id }
   }
 >
 

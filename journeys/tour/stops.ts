@@ -158,7 +158,7 @@ function ownStops({ uac, now }: State) {
     '/pages/my/myOrg/checkOrganiz': withId('602'),
     '/pages/my/myOrg/permission': { query: { roleId, roleName, roleCode } },
     '/pages/my/myOrg/peopleManagement/components/isCheck': {
-      query: { userInfo: JSON.stringify({ userId, nickName, mobileNo, applyId }) },
+      question: { userId, nickName, mobileNo, applyId },
     },
     '/pages/my/myOrg/peopleManagement/components/isexitCheck': {
       query: { applyId: applications.at(-1)!.id },
@@ -168,12 +168,11 @@ function ownStops({ uac, now }: State) {
 
 function intelligenceStops({ info }: State) {
   const newest = (kind: number) => withId(newsItems.find(({ nrType }) => nrType === kind)!.id)
-  const { id, planName, version, settings } = info.plans[0]!
+  const { id, planName, settings } = info.plans[0]!
   const { factorId } = settings[0]!
   const plan = {
     appFactorPlantListCheckedId: id,
     appFactorPlantListCheckedPlanName: planName,
-    appFactorPlantListCheckedVersion: version,
   }
   const { id: reminderId, subjectId } = info.reminders[0]!
   const skuCode = String(subjectId)
@@ -197,7 +196,7 @@ function intelligenceStops({ info }: State) {
     },
     '/pages/cia/factorDetail/index': { query: { from: 'use', factorId, ...plan } },
     '/pages/cia/factorConfig/index': {
-      query: { id: `${id}-${factorId}`, mode: 'edit', factorId, version, ...plan },
+      query: { mode: 'edit', factorId, ...plan },
     },
     '/pages/cia/factorAdd/index': { query: plan },
   } satisfies Stops
@@ -214,7 +213,7 @@ function businessStops(state: State) {
   const contract = posted('futuresPurchase')
   const attachmentInfo = [{ url: sampleAddress('cartons.jpg'), name: '提单.jpg', fileType: 1 }]
   return {
-    '/pages/common/attachment': { storage: { attachmentList: { attachmentInfo } } },
+    '/pages/common/attachment': { question: { attachmentInfo } },
     '/pages/common/operationRecords': view('sale'),
     '/pages/common/associatedReceipts/associatedReceipts': {
       query: { id: goods.id, isPackage: 0, scenes: DrawScenes.spotSale },

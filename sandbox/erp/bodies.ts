@@ -1,7 +1,11 @@
 /** Reads the request of a save into what the books keep. */
 import { isSameId, type Id } from '../../src/api/envelope.ts'
-import type { DiscountAndFees, DrawnLine, GoodsDocument, ProductLine } from '../../src/api/erp/documents.ts'
+import type { DrawnLine, GoodsDocument, ProductLine } from '../../src/api/erp/documents.ts'
 import type { AttachmentCategory } from '../../src/api/erp/futures.ts'
+import type { PurchaseOrder } from '../../src/api/erp/purchaseOrder.ts'
+import type { PurchaseReturn } from '../../src/api/erp/purchaseReturn.ts'
+import type { SalesOrder } from '../../src/api/erp/salesOrder.ts'
+import type { SalesReturn } from '../../src/api/erp/salesReturn.ts'
 import type { AttachmentFile, Figure } from '../../src/api/erp/shared.ts'
 import type { SourceRow } from '../../src/api/erp/sourceDocuments.ts'
 import { findEntry } from '../records.ts'
@@ -55,8 +59,13 @@ export function readHead(context: BooksContext, body: HeadBody): DocumentHead {
   }
 }
 
-type Partner = Partial<Record<'customerId' | 'customerName' | 'supplierId' | 'supplierName', string | null>>
-type TradeBody<Attachment> = Partial<GoodsDocument<ProductLine, Attachment>> & DiscountAndFees & Partner
+type Order = PurchaseOrder | PurchaseReturn | SalesOrder | SalesReturn
+type FieldOf<Kind> = Kind extends unknown ? keyof Kind : never
+type ValueOf<Kind, Field> = Kind extends unknown ? (Field extends keyof Kind ? Kind[Field] : never) : never
+
+/** Whatever a document of any kind has beside what all of them have. */
+type OwnFields = { [Field in Exclude<FieldOf<Order>, keyof GoodsDocument>]?: ValueOf<Order, Field> }
+type TradeBody<Attachment> = Partial<GoodsDocument<ProductLine, Attachment>> & OwnFields
 
 export function readContent(
   context: BooksContext,

@@ -17,6 +17,7 @@ import { httpGet, httpPost } from '@/api/http'
 import type { DocumentReply } from '@/api/erp/shared'
 import * as sourceDocuments from '@/api/erp/sourceDocuments'
 import * as supplier from '@/api/erp/supplier'
+import { deriveDrawnLine } from '@/pages/information/components/lines'
 import { returnPurchase } from '@/pages/information/documents/rules/returns'
 import { done } from '../testing.ts'
 import { openCompany, saved, type Company } from './testing.ts'
@@ -261,6 +262,7 @@ describe('a futures contract', () => {
     const id = await saved(futuresPurchase.save({ ...us.contract(26_350, 4.87), otherFeeAmount: 6500 }))
     await done(us.moveTo(id, 80))
     const { goodsInfo = [] } = returnPurchase(await done(futuresPurchase.load(id)))
+    goodsInfo.forEach(deriveDrawnLine)
     expect(Number(goodsInfo[0]!.changeGoodsAmount)).toBe(await payable())
     await saved(purchaseReturn.save(us.toSupplier(...goodsInfo)))
     expect([await stock(), await payable()]).toEqual([0, 0])

@@ -8,7 +8,7 @@ import { chromium, type Browser } from '@playwright/test'
 import { build } from 'vite'
 import { appFiles } from '../../sandbox/appFiles.ts'
 import { serve } from '../../sandbox/serve.ts'
-import type { TimKit } from '../../src/plugins/im/types.ts'
+import { TimCode, type TimKit } from '../../src/plugins/im/types.ts'
 import { installBrowser } from '../setup.mjs'
 import { walkService, type Caller } from './walk.ts'
 
@@ -32,6 +32,10 @@ async function signIn(
   [userId = '', userSig = '']: string[],
 ): Promise<Caller> {
   const page = await (await browser.newContext()).newPage()
+  const unreached = new Set<string>()
+  const note = ({ url }: { url: () => string }) => void unreached.add(new URL(url()).host)
+  page.on('requestfailed', note)
+  page.on('websocket', socket => void socket.on('socketerror', () => note(socket)))
   await page.goto(address)
   await page.waitForFunction(() => 'loadMessaging' in window)
   const events: Awaited<ReturnType<Caller['events']>> = []
@@ -47,7 +51,11 @@ async function signIn(
     },
     [userId, userSig, appId] as const,
   )
-  if (answer.code !== 0)
+  if (answer.code === TimCode.noConnection)
+    throw new Error(
+      `No line to the messaging service. A firewall must open these hosts:\n  ${[...unreached].join('\n  ')}`,
+    )
+  if (answer.code !== TimCode.ok)
     throw new Error(`${userId} can't sign in: code ${answer.code} ${answer.errMsg ?? ''}`)
   const call = (op: string, args: unknown[]) =>
     page.evaluate(

@@ -40,6 +40,9 @@ const PATIENCE_MS = 10_000
 const POLL_MS = 200
 const MARK = '服务检查'
 
+/** As many Chinese characters as the service's documentation has room for. */
+const fill = (bytes: number) => '肉'.repeat(bytes / 3)
+
 const pause = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 
 function accept<Answer extends TimAnswer>(answer: Answer) {
@@ -143,6 +146,24 @@ function stepsFor(one: Caller, other: Caller, samples: Samples): Step[] {
         created = await me.createTextMessage({ textMsg: MARK })
         await deliver('text')
         expectThat(textOf(sent.text!) === MARK, 'other words arrive')
+      },
+    ],
+    [
+      'the longest message',
+      async () => {
+        created = await me.createTextMessage({ textMsg: fill(11_400) })
+        await deliver('long')
+        expectThat(textOf(sent.long!) === fill(11_400), 'it is cut off')
+      },
+    ],
+    [
+      'the longest texts about people',
+      async () => {
+        accept(await me.setSelfProfile({ selfSignature: fill(498) }))
+        accept(await me.setFriendInfo({ ...toOther, friendRemark: fill(96) }))
+        accept(await me.setFriendInfo({ ...toOther, friendRemark: MARK }))
+        accept(await me.createFriendGroup({ groupName: fill(30) }))
+        accept(await me.deleteFriendGroup({ groupNameList: [fill(30)] }))
       },
     ],
     [
@@ -333,6 +354,8 @@ function stepsFor(one: Caller, other: Caller, samples: Samples): Step[] {
       'running a group',
       async () => {
         const changes = { groupName: `${MARK}b`, groupAddOpt: JoinOption.byApproval, notification: MARK }
+        const longest = { groupName: fill(30), introduction: fill(240), notification: fill(300) }
+        accept(await me.setGroupInfo({ groupId, ...longest }))
         accept(await me.setGroupInfo({ groupId, ...changes }))
         accept(await me.setGroupMemberRole({ groupId, userId: other.userId, role: GroupRole.admin }))
         const isAdmin = async () =>

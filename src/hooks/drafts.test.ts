@@ -11,7 +11,7 @@ afterEach(async () => {
   await forgetDatabases()
 })
 
-const stored = () => new Promise(resolve => setTimeout(resolve, 700))
+const stored = () => new Promise(resolve => setTimeout(resolve, 1200))
 const opened = () => new Promise(resolve => setTimeout(resolve, 50))
 
 /** The app after a start. An earlier one has been ended without a word to its pages. */
@@ -63,6 +63,7 @@ it('a saved record is read anew below what was typed', async () => {
     result: { name: '外高桥', memo },
   })
   const { form } = await (await startApp()).openForm(load(''))
+  await vi.waitFor(() => expect(form.data.name).toBe('外高桥'))
   form.data.name = '洋山'
   await stored()
   const { form: again } = await (await startApp()).openForm(load('夜间不收货'))

@@ -32,6 +32,12 @@ export const changedMeanwhile = (reason: string, areMarked: boolean): Confirmati
   confirmText: '再次提交',
 })
 
+export const fixedMeanwhile = (reason: string): Confirmation => ({
+  title: '内容已有变化',
+  desc: `已读取最新内容。${reason}，您填写的内容未能提交。`,
+  isNotice: true,
+})
+
 export const goneMeanwhile = (reason: string): Confirmation => ({
   title: '原记录已不存在',
   subTitle: reason,

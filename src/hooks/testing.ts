@@ -22,7 +22,7 @@ export function onPage<Result>(setup: () => Result, query: Record<string, string
   showToast('')
   app.mount(document.createElement('div'))
   onTestFinished(() => app.unmount())
-  return [result, page] as const
+  return [result, page, app] as const
 }
 
 export const noticeText = () => feedback.notice?.title

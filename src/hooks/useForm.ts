@@ -9,6 +9,7 @@ import { checkAnswer } from '@/utils/refusals'
 import { next, type Deed, type FormEvent, type FormState, type Order } from './formState'
 import * as texts from './formTexts'
 import { markChanges } from './markChanges'
+import { retryOnline } from './retryOnline'
 import { markFault, showFault } from './showFault'
 import type { Confirmation } from './useConfirm'
 import { useFieldCheck } from './useFieldCheck'
@@ -49,12 +50,17 @@ export interface FormOptions<Data, Saved, Loaded> extends SaveSteps<Data, Saved>
   open?: (record: Loaded & {}) => Partial<Data>
   /** Whether a save creates a record, and a second one another. By default: when the form has no `load`. */
   creates?: boolean
-  /** Works out, in place, what follows from the rest: amounts, a total. It is never taken from a draft or a colleague. */
-  derive?: (data: Data) => void
+  /**
+   * Works out, in place, what follows from the rest: amounts, a total. It is never taken from a draft or a colleague.
+   * `isTyping` while the user may not be done with a field.
+   */
+  derive?: (data: Data, isTyping?: boolean) => void
   /** For a new record: reads again what it stands on (debts, stock), and answers the fields that this changes. */
   renew?: (data: Data) => Promise<Partial<Data> | undefined>
   /** What a record that somebody has deleted must lose to go on as a new one: its number, its version. */
   asNew?: (data: Data) => Partial<Data>
+  /** Why the user can't save the record any more, after a colleague has changed it. */
+  whyFixed?: (data: Data) => string | undefined
   /** What is loaded is saved nowhere yet, so the form counts as changed: a return made from an order. */
   isUnsaved?: boolean
   /** Two of them differ when the user has changed the form in between. */
@@ -123,6 +129,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     derive,
     renew,
     asNew,
+    whyFixed,
     creates = !options.load,
     isUnsaved = false,
     fingerprint = fingerprintOf,
@@ -137,7 +144,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
   const { isBusy, isWaiting, run, wait, send, deliver, confirm } = submitter
   const checkFields = useFieldCheck(!options.load)
   const data = reactive(create()) as Data
-  if (derive) watchEffect(() => derive(data))
+  if (derive) watchEffect(() => derive(data, true))
 
   const state = shallowRef<FormState<Data>>({
     phase: 'loading',
@@ -208,7 +215,8 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
 
   async function read(): Promise<FormEvent<Data>> {
     const { phase, isNew, cause, doubted, base } = state.value
-    const fields = isNew && renew && (await renew(copyOf(data)))
+    // One that was just opened has read it.
+    const fields = isNew && renew && (phase !== 'loading' || isRestored) && (await renew(copyOf(data)))
     if (fields) {
       const mine = { ...copyOf(data), ...fields }
       return { type: 'read', record: base, mine, isSame: isAlike(mine, data) }
@@ -288,7 +296,12 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     askLeave: () => void (isLeaving = true),
     askLeaveInDoubt: async () => (await confirm(texts.leaveInDoubt)) && page.back(),
     askMaybeSaved: () => follow(confirmOnce(texts.resendAnyway)),
-    askChanged: () => follow(confirm(texts.changedMeanwhile(reason, areMarked))),
+    async askChanged() {
+      const why = whyFixed?.(data)
+      if (!why) return follow(confirm(texts.changedMeanwhile(reason, areMarked)))
+      await confirm(texts.fixedMeanwhile(why))
+      return act({ type: 'no' })
+    },
     askGone: () => follow(confirm(texts.goneMeanwhile(reason))),
     tellRestored: () => showToast(texts.restored(areMarked)),
     tellArrived: () => showToast(texts.ARRIVED),
@@ -319,6 +332,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     if (loadState.value === 'ready' && !isRestored) await markUnchanged()
   }
   void load()
+  retryOnline(() => loadState.value === 'failed', load)
 
   /** After the next drawing: what fields fill in when they appear is no change of the user's. */
   async function markUnchanged() {

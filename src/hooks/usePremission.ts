@@ -4,15 +4,13 @@ import { getSystemInfo } from '@/shell/phone'
 
 /** -1: denied for good, the system will not ask again. 0: denied this time. */
 export async function setPermission(permissions: string[]) {
-  if (await hasPermission(permissions)) return true
+  // The first of them alone, as the phone does.
+  if (await isGranted(permissions[0] ?? '')) return true
   const { deniedAlways, deniedPresent } = await requestPermissions(permissions)
   if (deniedAlways.length) return Promise.reject<boolean>(-1)
   if (deniedPresent.length) return Promise.reject<boolean>(0)
   return true
 }
-
-/** Looks at the first of them only, as the phone does. */
-export const hasPermission = ([permission = '']: string[]) => isGranted(permission)
 
 export const goSystemSetting = openSettings
 

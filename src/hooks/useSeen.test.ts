@@ -3,6 +3,7 @@ import { ref, type Ref } from 'vue'
 import { get, setTransport } from '@/api/endpoint'
 import type { PageResult } from '@/api/envelope'
 import { endSession } from '@/shell/sessionEnd'
+import { useUserInfo } from '@/store/modules/userInfo'
 import { heldGateway, onPage, settled } from './testing'
 import { useOptions } from './useOptions'
 import { usePaging } from './usePaging'
@@ -121,3 +122,16 @@ it.each([
     expect(hook).toMatchObject(other)
   },
 )
+
+it('rows of the company that was left never stand in the next one', async () => {
+  const companies = ['601', '602']
+  const { hook } = await openAgain(
+    () => usePaging(page => list({ ...page }), { isAutomatic: false }),
+    paging => {
+      useUserInfo().groupId = companies.shift()!
+      return paging.loadNext()
+    },
+    { list: [sale('60.00')], hasNextPage: false },
+  )
+  expect(hook.rows).toEqual([])
+})

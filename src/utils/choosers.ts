@@ -14,7 +14,7 @@ interface Request {
   path: string
   question: unknown
   /** Null when the user left without choosing. */
-  settle: (answer: unknown) => void
+  reply: (answer: unknown) => void
 }
 
 /** The questions whose pages are still on their way. */
@@ -23,13 +23,13 @@ let waiting: Request[] = []
 const take = (request: Request) => void (waiting = waiting.filter(other => other !== request))
 
 /** Resolves when the page stands. */
-async function openFor(url: Route, question: unknown, settle: Request['settle']) {
-  const request = { path: readRoute(url).path, question, settle }
+async function openFor(url: Route, question: unknown, reply: Request['reply']) {
+  const request = { path: readRoute(url).path, question, reply }
   waiting.push(request)
   try {
     await navigateTo(url)
     // Two quick taps open one page, which answers the second.
-    if (waiting.includes(request)) settle(null)
+    if (waiting.includes(request)) reply(null)
   } finally {
     take(request)
   }
@@ -41,9 +41,8 @@ async function openFor(url: Route, question: unknown, settle: Request['settle'])
  */
 export const askPage = <Answer, Question = undefined>(url: Route, question?: Question) =>
   new Promise<Answer>((resolve, reject) => {
-    const settle = (answer: unknown) =>
-      answer === null ? reject('navigate back') : resolve(answer as Answer)
-    openFor(url, question, settle).catch(reject)
+    const reply = (answer: unknown) => (answer === null ? reject('navigate back') : resolve(answer as Answer))
+    openFor(url, question, reply).catch(reject)
   })
 
 /** Opens a page that needs more than its route says, and has nothing to answer. */
@@ -62,7 +61,7 @@ export function useChooserPage<Answer, Question = undefined>(whenLeft: () => Ans
   opened.question = request?.question
 
   let isAnswered = false
-  onUnload(() => isAnswered || request?.settle(whenLeft()))
+  onUnload(() => isAnswered || request?.reply(whenLeft()))
 
   /** One answer, also for two quick taps. False while the page stays. */
   async function leaveOnce(leave: () => Promise<unknown>) {
@@ -83,7 +82,7 @@ export function useChooserPage<Answer, Question = undefined>(whenLeft: () => Ans
       leaveOnce(async () => {
         const hasLeft = await page.back()
         // Null when the user has left meanwhile.
-        request?.settle(hasLeft ? answer : null)
+        request?.reply(hasLeft ? answer : null)
       }),
     /** Another page takes this one's place and gives the answer. */
     passOn: (url: Route) =>
@@ -91,7 +90,7 @@ export function useChooserPage<Answer, Question = undefined>(whenLeft: () => Ans
         const passed = request && { ...request, path: readRoute(url).path }
         if (passed) waiting.push(passed)
         try {
-          if (!(await page.redirect(url))) passed?.settle(null)
+          if (!(await page.redirect(url))) passed?.reply(null)
         } finally {
           if (passed) take(passed)
         }

@@ -78,6 +78,39 @@ it.each([
     [{ url: 'a', createdTime: '9:00' }],
   ],
   [
+    'the sources of a line, which all name its product',
+    [
+      { goodsId: '7', originOrderId: 'a', weight: 10 },
+      { goodsId: '7', originOrderId: 'b', weight: 20 },
+    ],
+    [
+      { goodsId: '7', originOrderId: 'a', weight: 10 },
+      { goodsId: '7', originOrderId: 'b', weight: 25 },
+    ],
+    [{ goodsId: '7', originOrderId: 'b', weight: 20 }],
+    [{ goodsId: '7', originOrderId: 'b', weight: 25 }],
+  ],
+  [
+    'the adjusted goods of one purchase, which bear its number',
+    [
+      { id: 'a', goodsId: '7' },
+      { id: 'a', goodsId: '8' },
+    ],
+    [
+      { id: 'a', goodsId: '7' },
+      { id: 'a', goodsId: '8', weight: 5 },
+    ],
+    [{ id: 'a', goodsId: '8' }],
+    [{ id: 'a', goodsId: '8', weight: 5 }],
+  ],
+  [
+    'papers that both have added to one kind',
+    [{ futuresPurchaseOrderAttachmentType: 5, attachmentInfo: [{ url: 'a' }] }],
+    [{ futuresPurchaseOrderAttachmentType: 5, attachmentInfo: [{ url: 'a' }, { url: 'b' }] }],
+    [{ futuresPurchaseOrderAttachmentType: 5, attachmentInfo: [{ url: 'a' }, { url: 'c' }] }],
+    [{ futuresPurchaseOrderAttachmentType: 5, attachmentInfo: [{ url: 'a' }, { url: 'c' }, { url: 'b' }] }],
+  ],
+  [
     'an order that the user has changed',
     [{ id: 1 }, { id: 2 }],
     [{ id: 2 }, { id: 1 }],

@@ -17,8 +17,17 @@ export const isAlike = (one: unknown, other: unknown) => textOf(one) === textOf(
 
 const isRows = (list: unknown): list is Row[] => Array.isArray(list) && list.every(isRecord)
 
-/** What tells rows apart that the gateway has not numbered: a stage, a product, a document, an account, a fee, a file. */
-const NAMES = ['stageType', 'goodsId', 'originOrderId', 'orderId', 'accountId', 'feeType', 'url'] as const
+/** What tells rows apart that the gateway has not numbered. A source also names the product that is drawn from it. */
+const NAMES = [
+  'stageType',
+  'originOrderId',
+  'goodsId',
+  'orderId',
+  'accountId',
+  'feeType',
+  'futuresPurchaseOrderAttachmentType',
+  'url',
+] as const
 const nameOf = (row: Row) => NAMES.map(name => row[name]).find(value => !isNothing(value))
 
 /** Whether two rows without a number or a name say the same: the gateway may have completed one of them. */
@@ -27,6 +36,9 @@ function isSameContent(one: Row, other: Row) {
   return shared.length > 0 && shared.every(name => isAlike(one[name], other[name]))
 }
 
+/** The lines of one purchase may bear its number. */
+const numberOf = ({ id, goodsId }: Row) => (isNothing(id) ? undefined : [id, goodsId].join())
+
 const areSame = (tell: (row: Row) => unknown) => (one: Row, other: Row) =>
   !isNothing(tell(one)) && String(tell(one)) === String(tell(other))
 
@@ -34,7 +46,7 @@ const areSame = (tell: (row: Row) => unknown) => (one: Row, other: Row) =>
 function pairRows(rows: Row[], others: Row[]) {
   const pairs = new Map<Row, Row>()
   const free = new Set(others)
-  for (const isSame of [areSame(({ id }) => id), areSame(nameOf), isSameContent])
+  for (const isSame of [areSame(numberOf), areSame(nameOf), isSameContent])
     for (const row of rows) {
       const found = pairs.has(row) ? undefined : [...free].find(other => isSame(row, other))
       if (!found) continue

@@ -14,6 +14,8 @@ async function drawSnapshot() {
 export default createStandIn({
   open: () => new WebSocket(`${location.origin.replace('http', 'ws')}/im`),
   root: location.origin,
+  // The samples are some weeks old.
+  historyDays: 365,
   upload: async (message, file) =>
     uploadFiles(message, { file, snapshot: message.videoElem && (await drawSnapshot()) }, send),
 })

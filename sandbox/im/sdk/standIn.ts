@@ -38,6 +38,8 @@ import {
   type TimTarget,
 } from '../../../src/plugins/im/types.ts'
 import type { Socket } from '../../../src/plugins/keepConnected.ts'
+import { DAY_MS } from '../../durations.ts'
+import { GROUP_MESSAGES_A_SECOND, LISTED_CHATS, refuseFile, refuseMessage, refuseTexts } from './limits.ts'
 import {
   toApplication,
   toConversation,
@@ -51,6 +53,7 @@ import {
 
 const PAGE = 15
 const HISTORY = 200
+const OVER_FREQUENCY = 10023
 const codes: Record<number, number> = {
   [TimCode.noConnection]: 2801,
   [TimCode.badSignature]: 70003,
@@ -80,6 +83,8 @@ interface Line {
   root: string
   /** Puts a file where everybody can read it, and answers the message's element with its addresses. */
   upload: (message: Outgoing, file: File) => Promise<Partial<Outgoing>>
+  /** How long the company's plan keeps messages. */
+  historyDays?: number
 }
 
 class Refusal extends Error {
@@ -92,13 +97,15 @@ const indexIn = (list: readonly string[], value: unknown) => list.indexOf(value 
 const keyIn = (names: object, value: unknown) =>
   Object.entries(names).find(([, name]) => name === value)?.[0] ?? ''
 
-function createSdk({ open, root, upload }: Line): ChatSdk {
+function createSdk({ open, root, upload, historyDays = 7 }: Line) {
   const listeners = new Map<string, Set<(event: unknown) => void>>()
   const emit = (name: string, data?: unknown) => {
     for (const listener of listeners.get(name) ?? []) listener({ name, data })
   }
   const conversations = new Map<string, TimConversation>()
   const messages = new Map<string, SdkMessage>()
+  /** In which chats something was said, and when. */
+  const heard: { id: string; at: number }[] = []
   /** Where a hop through a chat's history ended. */
   const hops = new Map<string, { from: number; before: string }>()
   const device = Math.random().toString(36).slice(2)
@@ -112,7 +119,13 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
   /** Since the line stands. */
   let hasSynced = false
 
-  const listed = () => [...conversations.values()].map(conversation => toConversation(conversation, me))
+  const isKept = ({ time } = { time: 0 }) => time * 1000 > Date.now() - historyDays * DAY_MS
+  const listed = () =>
+    [...conversations.values()]
+      .filter(({ lastMessage }) => isKept(lastMessage))
+      .sort((a, b) => b.lastMessage!.time - a.lastMessage!.time)
+      .slice(0, LISTED_CHATS)
+      .map(conversation => toConversation(conversation, me))
 
   const keep = (message: TimMessage) => {
     const kept = toMessage(message, me)
@@ -171,6 +184,7 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
     for (const [channel, event] of events) {
       if (event.type === 'onRecvNewMessage') {
         const message = keep(event.msg)
+        heard.push({ id: message.conversationID, at: Date.now() })
         // What this page has sent is no news to it, and what it has missed is told by the list alone.
         if (hasSynced && !sent.has(event.msg.createMessageId ?? '')) emit(SdkEvent.messages, [message])
       }
@@ -199,6 +213,12 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
         ])
     }
     if (changed.length || removed.length) emit(SdkEvent.conversations, listed())
+  }
+
+  function kickOut(type: string) {
+    connection?.stop()
+    connection = undefined
+    emit(SdkEvent.kickedOut, { type })
   }
 
   function logIn(userID: string, userSig: string) {
@@ -237,10 +257,8 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
           listKept: () => [],
           readKept: async () => [],
           onEvent({ type }) {
-            if (type !== 'onKickedOffline') return
-            connection = undefined
             // Without another setting at the vendor one page of an account may be online.
-            emit(SdkEvent.kickedOut, { type: KickedOut.otherTab })
+            if (type === 'onKickedOffline') kickOut(KickedOut.otherTab)
           },
         },
       )
@@ -276,9 +294,13 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
     } as unknown as Created
   }
 
-  const idAt = ({ sequence, time, from }: Place) =>
+  const idAt = (place: Place) =>
     [...messages.values()].find(
-      message => message.sequence === sequence && message.time === time && message.from === from,
+      ({ conversationID, sequence, time, from }) =>
+        conversationID === chatOf(place, me) &&
+        sequence === place.sequence &&
+        time === place.time &&
+        from === place.from,
     )?.ID ?? ''
 
   /** The service finds a message by its place, also one that this page has never seen. */
@@ -314,6 +336,13 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
     }
   }
 
+  function refuse({ file, payload, cloudCustomData, type, conversationID, conversationType }: Created) {
+    const inLastSecond = heard.filter(({ id, at }) => id === conversationID && at > Date.now() - 1000)
+    const isGroup = (conversationType as string) === ConvType.group
+    if (isGroup && inLastSecond.length >= GROUP_MESSAGES_A_SECOND) return OVER_FREQUENCY
+    return file ? refuseFile(type as string, file) : refuseMessage([payload, cloudCustomData])
+  }
+
   async function post(message: Created) {
     const target: TimTarget =
       (message.conversationType as string) === ConvType.group
@@ -324,6 +353,8 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
     sent.add(createMessageId)
     // Until it has succeeded.
     message.status = 'fail'
+    const code = refuse(message)
+    if (code) throw new Refusal(code)
     const { msg } = await ask('sendMessage', { createMessageId, target, message: await uploaded(message) })
     return { code: 0, data: { message: keep(msg!) } }
   }
@@ -433,9 +464,9 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
           ? hop.before
           : await findBefore(conversationId, isOlder)
       const { msgs = [] } = await ask('getHistory', { conversationId, count: PAGE, msgId })
-      const messageList = msgs.map(keep).reverse()
+      const messageList = msgs.filter(isKept).map(keep).reverse()
       const [oldest] = messageList
-      const isCompleted = msgs.length < PAGE
+      const isCompleted = messageList.length < PAGE
       const next = isCompleted ? '' : isGroup ? oldest!.sequence - 1 : oldest!.time
       if (next) hops.set(conversationID, { from: next, before: oldest!.ID })
       return { code: 0, data: { messageList, isCompleted, nextMessageTime: next, nextMessageSeq: next } }
@@ -670,11 +701,20 @@ function createSdk({ open, root, upload }: Line): ChatSdk {
     handleGroupApplication: ({ application }: { application: { messageKey: number } }) =>
       give('acceptGroupApplication', { index: application.messageKey }),
   }
-  return sdk as unknown as ChatSdk
+  /** Each operation refuses texts that are too long. */
+  const limited = Object.entries(sdk).map(([name, operate]) => [
+    name,
+    (...args: unknown[]) => {
+      const code = refuseTexts(name, args[0])
+      return code ? Promise.reject(new Refusal(code)) : (operate as (...all: unknown[]) => unknown)(...args)
+    },
+  ])
+  return { chat: Object.fromEntries(limited) as ChatSdk, kickOut }
 }
 
 /** As the SDK does, it gives the same instance each time. */
-export function createStandIn(line: Line): SdkModule {
-  let instance: ChatSdk | undefined
-  return { create: () => (instance ??= createSdk(line)) }
+export function createStandIn(line: Line): SdkModule & Pick<ReturnType<typeof createSdk>, 'kickOut'> {
+  let instance: ReturnType<typeof createSdk> | undefined
+  const open = () => (instance ??= createSdk(line))
+  return { create: () => open().chat, kickOut: type => open().kickOut(type) }
 }

@@ -47,12 +47,14 @@ export interface PlanBuildEntry extends FactorValue, Partial<NeedConfigFactor & 
   id?: Id
   adRatioDesc: string
   isChecked?: boolean
+  /** The user has ticked or set it on this phone. */
+  isOwn?: boolean
 }
 
-/** Versions travel through routes, and come back as texts. Both keys are empty for a new plan. */
+/** Both keys are empty for a new plan. */
 interface SavedKey {
   id: Id
-  version: number | string
+  version: number | string | null
 }
 
 export interface PlanChange extends SavedKey {

@@ -27,11 +27,12 @@ export function initTim(onReady?: () => void) {
 
 async function startService(onReady?: () => void) {
   if (startedFor !== environmentKey) await timKit.unInitSDK()
-  await timKit.initSDK({ sdkAppID: getConfig().SDKAPPID, logLevel: 3 }, ({ type }) => {
+  await timKit.initSDK({ sdkAppID: getConfig().SDKAPPID, logLevel: 3 }, event => {
+    const { type } = event
     startedFor = environmentKey
     const isWaiting = timKit.getLoginStatus().loginStatus === LoginStatus.loggedOut
     if (type === 'loginTxIm' || (type === 'onConnectSuccess' && isWaiting)) onReady?.()
-    onServiceEvent(type)
+    onServiceEvent(event)
   })
 }
 
@@ -67,13 +68,14 @@ async function renewSignature() {
   TUIKitLogin(String(getItem('userId')), String(getItem('userSig')), () => undefined)
 }
 
-async function onServiceEvent(type: TimSdkEvent['type']) {
-  if (type === 'onConnectSuccess') isSignatureUntried = false
-  if (type === 'onUserSigExpired') return renewSignature()
-  if (type !== 'onKickedOffline') return
+async function onServiceEvent(event: TimSdkEvent) {
+  if (event.type === 'onConnectSuccess') isSignatureUntried = false
+  if (event.type === 'onUserSigExpired') return renewSignature()
+  if (event.type !== 'onKickedOffline') return
   await useUserInfo().expire()
   // It stays until it is read: the phone may lie in a pocket.
-  void showModal('账号已在其他设备登录', '未发出的消息留在本机，重新登录后会继续发送。')
+  const title = event.isByAdministrator ? '账号已被管理员下线' : '账号已在其他设备登录'
+  void showModal(title, '未发出的消息留在本机，重新登录后会继续发送。')
 }
 
 async function loginToMessages(userId: string, userSig: string) {

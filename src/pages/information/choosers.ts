@@ -21,9 +21,7 @@ import type { Route } from '@/pages'
 import type { RouteCode, SentQuery } from '@/queries'
 import { Access, AddressAccess, BillPurpose, GoodsJumpType, MemberTab, ProductTab } from '@/routeCodes'
 import { buildRoute } from '@/shell/routes'
-import { setStorage } from '@/shell/storage'
-import { askPage } from '@/utils/choosers'
-import { jump } from '@/utils/navigate'
+import { askPage, openWith } from '@/utils/choosers'
 import type { Split } from './components/PayType/split'
 
 /** What a chooser is asked beside its route. */
@@ -51,9 +49,9 @@ const RECEIPTS = '/pages/common/associatedReceipts/associatedReceipts'
 const ATTACHMENTS = '/pages/common/attachment'
 
 /** Undefined when the user left. */
-async function choose<Answer>(question: Question, route: Route): Promise<Answer | undefined> {
+async function choose<Answer, Asked = Question>(question: Asked, route: Route): Promise<Answer | undefined> {
   try {
-    return await askPage<Answer, Question>(route, question)
+    return await askPage<Answer, Asked>(route, question)
   } catch (reason) {
     if (reason === 'navigate back') return
     throw reason
@@ -363,13 +361,9 @@ export interface AttachmentList {
   len?: number | string | null
 }
 
-export function viewAttachments(list: AttachmentList, query: SentQuery<typeof ATTACHMENTS> = {}) {
-  setStorage('attachmentList', list)
-  jump(buildRoute(ATTACHMENTS, query))
-}
+export const viewAttachments = (list: AttachmentList, query: SentQuery<typeof ATTACHMENTS> = {}) =>
+  openWith(buildRoute(ATTACHMENTS, query), list)
 
 /** Lets the user add and remove pictures; answers the whole record. */
-export function editAttachments<List extends AttachmentList>(list: List, fileLen = 9) {
-  setStorage('attachmentList', list)
-  return choose<List>({}, buildRoute(ATTACHMENTS, { type: Access.edit, pageName: '上传附件', fileLen }))
-}
+export const editAttachments = <List extends AttachmentList>(list: List, fileLen = 9) =>
+  choose<List, List>(list, buildRoute(ATTACHMENTS, { type: Access.edit, pageName: '上传附件', fileLen }))

@@ -125,6 +125,7 @@ function afterAnswer(errand: Errand, answer: SendAnswer, at: number): Errand | u
 function change(errand: Errand, event: Event, at: number): Errand | undefined {
   if (event.type === 'lost') return withoutLine(errand)
   if (event.type === 'ready') {
+    if (errand.kind === 'send' && !isOpen(errand)) return errand
     const isPast = errand.kind === 'withdraw' && errand.isDone && at - errand.at > LATE_ARRIVAL_MS
     return isPast ? undefined : { ...withSign(withoutLine(errand), at), pauseUntil: undefined }
   }

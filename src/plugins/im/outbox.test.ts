@@ -25,6 +25,7 @@ test('a picture looks failed only while nothing is heard of it', async () => {
   let report!: TimProgress
   let finish!: () => void
   const outbox = await openOutbox({
+    name: 'test',
     vault: { get: async () => undefined, all: async () => [], write: async () => undefined },
     call: (async () => ({
       code: TimCode.ok,

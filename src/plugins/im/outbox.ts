@@ -33,6 +33,8 @@ const BEAT_MS = 1000
 type SendAnswer = TimAnswer<{ msg: TimMessage }>
 
 interface OutboxHooks {
+  /** The same in every window of this browser. */
+  name: string
   vault: Vault
   call: Connection['call']
   upload: Service['upload']
@@ -98,13 +100,17 @@ async function readKept(vault: Vault) {
   return { files, errands: reopened.sort((a, b) => a.at - b.at) }
 }
 
-export async function openOutbox({ vault, call, upload, onChanged, onSent }: OutboxHooks) {
+export async function openOutbox({ name, vault, call, upload, onChanged, onSent }: OutboxHooks) {
   const { files, errands } = await readKept(vault)
   const senders = new Map<string, (answer: SendAnswer) => void>()
   let timer: ReturnType<typeof setTimeout> | undefined
   let isClosed = false
   let state: State = { attempts: 0, errands }
   let kept = errands
+  /** They wait with what was kept when they were opened, and must hear what has become of it. */
+  // oxlint-disable-next-line no-restricted-globals -- iOS 15.0 goes without
+  const windows = 'BroadcastChannel' in globalThis ? new BroadcastChannel(name) : undefined
+  windows?.addEventListener('message', ({ data }) => dispatch(data as Event, true))
   tellTime()
 
   function keep() {
@@ -127,8 +133,11 @@ export async function openOutbox({ vault, call, upload, onChanged, onSent }: Out
     }, BEAT_MS)
   }
 
-  function dispatch(event: Event) {
+  function dispatch(event: Event, isFromOther = false) {
     if (isClosed) return
+    const isEnd = event.type === 'deleted' || (event.type === 'answered' && event.answer.msg)
+    // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none
+    if (isEnd && !isFromOther) windows?.postMessage(event)
     const before = new Map(state.errands.map(errand => [errand.id, errand]))
     const [after, orders] = next(state, event, Date.now())
     state = after
@@ -249,6 +258,7 @@ export async function openOutbox({ vault, call, upload, onChanged, onSent }: Out
     close() {
       isClosed = true
       clearTimeout(timer)
+      windows?.close()
     },
   }
 }

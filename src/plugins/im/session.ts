@@ -84,6 +84,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
   const { call } = connection
 
   const outbox = await openOutbox({
+    name: `unsent-${userId}`,
     vault,
     call,
     upload: service.upload,
@@ -184,7 +185,10 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     const kept = await copy.readPage(conversationId, count, msgId)
     if (kept) return give(kept)
     const rest = msgId ? [] : await copy.readRest(conversationId)
-    const answer = await Promise.race([loadPage(args), ...(rest.length ? [after(HISTORY_WAIT_MS)] : [])])
+    const loading = loadPage(args)
+    const answer = await Promise.race([loading, ...(rest.length ? [after(HISTORY_WAIT_MS)] : [])])
+    // An open chat reads again what comes later.
+    if (!answer) void loading.then(({ msgs }) => msgs && emit('conversation', { type: 'onSyncServerFinish' }))
     if (answer?.msgs)
       return give((await copy.readPage(conversationId, count, msgId)) ?? answer.msgs.slice(0, count))
     return rest.length || !answer ? give(rest) : answer

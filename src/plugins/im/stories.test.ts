@@ -51,8 +51,10 @@ const chances = {
 type Deed = keyof typeof chances
 const deeds = Object.entries(chances).flatMap(([name, times]) => Array<Deed>(times).fill(name as Deed))
 
+/** Shen has two phones, and his first one two windows. */
+type Who = 'shen' | 'window' | 'spare' | 'lin'
 const step = fc.record({
-  who: fc.constantFrom('shen' as const, 'shen' as const, 'lin' as const, 'spare' as const),
+  who: fc.constantFrom<Who>('shen', 'shen', 'lin', 'spare', 'window'),
   where: fc.constantFrom('person' as const, 'person' as const, 'group' as const),
   deed: fc.constantFrom(...deeds),
   /** Which row of the screen, from the newest on. */
@@ -73,6 +75,7 @@ type Where = Step['where']
 interface Wish {
   id: string
   where: Where
+  window: number
   /** When he said so. */
   at: number
   kind?: 'file' | 'copy'
@@ -105,7 +108,8 @@ const pass = (ms: number) => inTime(new Promise(resolve => setTimeout(resolve, m
 /** So long a phone needs to keep something. */
 const DISK_MS = 20
 
-function createDisk() {
+/** A browser with what it keeps. */
+function createBrowser() {
   const journal: [at: number, changes: Change[]][] = []
   let rows = new Map<string, unknown>()
   // What waits must be plain text: only files stand beside it.
@@ -134,12 +138,34 @@ function createDisk() {
     rows = new Map()
     for (const [, changes] of journal) take(changes)
   }
-  return { vault, die }
+  return {
+    vault,
+    die,
+    channels: new Set<Channel>(),
+    /** Ends what runs in its windows. */
+    ends: [] as (() => Promise<void>)[],
+    wishes: [] as Wish[],
+  }
 }
 
-/** That of the phone that is opened. */
-let disk: ReturnType<typeof createDisk>
-vi.mock('./vault', () => ({ openVault: async () => disk.vault }))
+class Channel extends EventTarget {
+  private readonly all = browser.channels
+  constructor() {
+    super()
+    this.all.add(this)
+  }
+  postMessage(data: unknown) {
+    for (const other of this.all)
+      if (other !== this) queueMicrotask(() => other.dispatchEvent(new MessageEvent('message', { data })))
+  }
+  close() {
+    this.all.delete(this)
+  }
+}
+
+/** The one in which a window is opened. */
+let browser: ReturnType<typeof createBrowser>
+vi.mock('./vault', () => ({ openVault: async () => browser.vault }))
 
 const isSaid = ({ status }: TimMessage) => status === MessageStatus.sent || status === MessageStatus.revoked
 const describe = (message: TimMessage) =>
@@ -183,9 +209,8 @@ function createRoom(where: Where, partner: string) {
 }
 type Room = ReturnType<typeof createRoom>
 
-function createSeat(user: string, partner: string) {
-  const own = createDisk()
-  const wishes: Wish[] = []
+function createSeat(user: string, partner: string, own = createBrowser()) {
+  const { wishes } = own
   const account = world.im.accounts.get(user)!
   let phone: Phone | undefined
   let isAway = false
@@ -200,7 +225,7 @@ function createSeat(user: string, partner: string) {
   async function take() {
     if (phone && !phone.events.includes('onKickedOffline')) return phone
     await phone?.kit.unInitSDK()
-    disk = own
+    browser = own
     const opened = (phone = await inTime(openPhone(user, isAway)))
     rooms = { person: createRoom('person', partner), group: createRoom('group', partner) }
     const all = Object.values(rooms)
@@ -231,6 +256,7 @@ function createSeat(user: string, partner: string) {
     phone = undefined
     await ended?.kit.unInitSDK()
   }
+  const window = own.ends.push(end)
 
   async function act({ deed, where, place }: Step, say: () => string) {
     const phone = await take()
@@ -243,7 +269,7 @@ function createSeat(user: string, partner: string) {
     const wishOf = (id?: string) => wishes.find(wish => wish.id === id)
 
     function send({ createMessageId: id }: { createMessageId: string }, kind?: Wish['kind']) {
-      const wish: Wish = { id, where, kind, at: Date.now() }
+      const wish: Wish = { id, where, window, kind, at: Date.now() }
       wishes.push(wish)
       follow(wish, kit.sendMessage({ createMessageId: id, ...target }))
     }
@@ -312,7 +338,7 @@ function createSeat(user: string, partner: string) {
       },
       end,
       async die() {
-        await end()
+        for (const end of own.ends) await end()
         own.die()
         for (const wish of wishes) wish.isForgotten ||= wish.at > Date.now() - DISK_MS
       },
@@ -373,7 +399,7 @@ function createSeat(user: string, partner: string) {
   }
 
   return {
-    wishes,
+    own,
     take,
     act,
     end,
@@ -412,11 +438,12 @@ function checkService(wishes: Wish[], wasBlocked: boolean) {
       else if (kind !== 'copy' && !(wasBlocked && where === 'person')) expect(found.length, 'arrives').toBe(1)
     }
     // A large file is overtaken.
-    const isOrdered = ({ isSentAgain, isForgotten, kind }: Wish) =>
-      !isSentAgain && !isForgotten && kind !== 'file'
-    const written = here.filter(isOrdered).map(({ id }) => id)
-    const arrived = stored.map(({ id }) => id).filter(id => written.includes(id))
-    expect(arrived, 'in the order of writing').toEqual(written.filter(id => arrived.includes(id)))
+    const ordered = here.filter(wish => !wish.isSentAgain && !wish.isForgotten && wish.kind !== 'file')
+    for (const window of [1, 2]) {
+      const written = ordered.filter(wish => wish.window === window).map(({ id }) => id)
+      const arrived = stored.map(({ id }) => id).filter(id => written.includes(id))
+      expect(arrived, 'in the order of writing').toEqual(written.filter(id => arrived.includes(id)))
+    }
   }
 }
 
@@ -429,8 +456,11 @@ async function play(steps: Step[], { latency, uploadMs, ...phones }: Generated<t
   createGroup(world.im, SHEN, { groupId: GROUP, groupName: '拼柜' }, [
     { userId: LIN, role: GroupRole.member },
   ])
-  const seats = { shen: createSeat(SHEN, LIN), spare: createSeat(SHEN, LIN), lin: createSeat(LIN, SHEN) }
-  const all = Object.values(seats)
+  const shen = createSeat(SHEN, LIN)
+  // The vendor's service lets one window be online.
+  const window = world.service === 'socket' ? createSeat(SHEN, LIN, shen.own) : shen
+  const seats = { shen, window, spare: createSeat(SHEN, LIN), lin: createSeat(LIN, SHEN) }
+  const all = [...new Set(Object.values(seats))]
   let count = 0
   try {
     await seats.shen.take()
@@ -443,8 +473,10 @@ async function play(steps: Step[], { latency, uploadMs, ...phones }: Generated<t
     }
     for (const seat of all) await seat.rest()
     const wasBlocked = steps.some(({ deed }) => deed === 'block')
-    for (const { wishes } of all) checkService(wishes, wasBlocked)
+    for (const { wishes } of new Set(all.map(({ own }) => own))) checkService(wishes, wasBlocked)
     for (const seat of all) {
+      // What one window could not send, another one knows after its next start.
+      if (window !== shen) for (const end of seat.own.ends) await end()
       await seat.rest()
       await seat.check()
     }
@@ -456,6 +488,7 @@ async function play(steps: Step[], { latency, uploadMs, ...phones }: Generated<t
 }
 
 beforeEach(() => {
+  vi.stubGlobal('BroadcastChannel', Channel)
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval', 'Date'] })
 })
 afterEach(() => void vi.useRealTimers())

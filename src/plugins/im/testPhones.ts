@@ -26,6 +26,8 @@ export interface Phone {
   loseAnswer: () => void
   /** The connection stays open, and the service is heard no more on it. */
   silence: () => void
+  /** As the vendor's service does it, which names the reason. */
+  kickOut: (type: string) => void
 }
 
 const FILE = 'http://sandbox/oss/files/picture.jpg'
@@ -39,10 +41,13 @@ const addressesOf = ({ imageElem, soundElem, videoElem }: Outgoing): Partial<Out
 /** What the app demands of messaging, it demands of both. */
 type Line = Address & { upload: (message: Outgoing) => Promise<Partial<Outgoing>> }
 const services = {
-  socket: ({ upload, ...address }: Line) => ({ ...createSocketService(address), upload }),
+  socket: ({ upload, ...address }: Line) => ({
+    service: { ...createSocketService(address), upload },
+    kickOut: (_type: string) => undefined,
+  }),
   tencent(line: Line) {
     const module = createStandIn(line)
-    return createSdkService(1, async () => module)
+    return { service: createSdkService(1, async () => module), kickOut: module.kickOut }
   },
 }
 export type ServiceName = keyof typeof services
@@ -99,9 +104,11 @@ export async function openPhone(userId: string, isAway = false): Promise<Phone> 
       return addressesOf(message)
     },
   }
-  const kit = createKit(services[world.service](address))
+  const { service, kickOut } = services[world.service](address)
+  const kit = createKit(service)
   const phone: Phone = {
     kit,
+    kickOut,
     heard: [],
     events: [],
     messages: [],

@@ -242,8 +242,8 @@ export type TimSdkEvent =
   | { type: 'onConnectSuccess' }
   /** The service no longer takes the signature; the user must sign in again. */
   | { type: 'onUserSigExpired' }
-  /** The account signed in on another phone. */
-  | { type: 'onKickedOffline' }
+  /** The account signed in on another phone, or its company has signed it out. */
+  | { type: 'onKickedOffline'; isByAdministrator?: boolean }
 
 /** Ends the subscription. */
 export type TimOff = () => void

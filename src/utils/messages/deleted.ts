@@ -1,3 +1,5 @@
+/** What this user has deleted for himself, on this phone or on another: the service then knows of no such message. */
+import { timKit } from '@/plugins/im'
 import { getItem, setItem } from '@/utils/storage'
 
 /** Of the answers to older messages few are still read. */
@@ -6,7 +8,8 @@ const KEY = 'deletedMessages'
 
 const read = () => getItem<string[]>(KEY) || []
 
-/** The service then knows of no such message, for this user. */
-export const rememberDeleted = (msgIds: string[]) => setItem(KEY, [...read(), ...msgIds].slice(-MOST_KEPT))
+timKit.onMessage(
+  event => event.type === 'onMessageDeleted' && setItem(KEY, [...read(), event.msgId].slice(-MOST_KEPT)),
+)
 
-export const wasDeletedHere = (msgId: string) => read().includes(msgId)
+export const isDeletedHere = (msgId: string) => read().includes(msgId)

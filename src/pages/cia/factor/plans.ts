@@ -1,30 +1,19 @@
 /** What the screens of plans share. */
 import type { ApiEnvelope } from '@/api/envelope'
-import { DEMO_PLAN_NAME, load, type AppFactorPlantDetail } from '@/api/info/factorPlans'
-import { accepted } from '@/utils/refusals'
+import { DEMO_PLAN_NAME, type AppFactorPlantDetail } from '@/api/info/factorPlans'
 
 /** A plan in a route; empty for a new one. */
 export const toPlanQuery = (plan?: AppFactorPlantDetail) => ({
   appFactorPlantListCheckedId: String(plan?.id ?? ''),
   appFactorPlantListCheckedPlanName: plan?.planName ?? '',
-  appFactorPlantListCheckedVersion: String(plan?.version ?? ''),
 })
 export type PlanQuery = ReturnType<typeof toPlanQuery>
 
-/** The plan of a route, as a save names it. */
+/** The plan of a route. Its version may have changed since: who saves it reads that anew. */
 export const readPlanQuery = (query: Partial<PlanQuery>) => ({
   id: query.appFactorPlantListCheckedId ?? '',
   planName: query.appFactorPlantListCheckedPlanName ?? '',
-  version: query.appFactorPlantListCheckedVersion ?? '',
 })
-
-/** After a refusal: the plan may have been changed on another phone, and the next try goes on top of that. */
-export async function renewVersion(plan: Pick<ReturnType<typeof readPlanQuery>, 'id' | 'version'>) {
-  const answer = plan.id && (await accepted(load(plan.id), { isSilent: true }))
-  if (!answer) return
-  plan.version = String(answer.result.version ?? '')
-  return answer.result
-}
 
 /** Why a trimmed name won't do. */
 export function findNameFault(name: string, takenNames: string[] = []) {

@@ -1,6 +1,6 @@
 import { describe, expect, it } from 'vitest'
 import type { PlanBuildEntry } from '@/api/info/factorPlans'
-import { configure, countChecked, toggle, toggleAll } from '../factorAdd/entries'
+import { addPage, configure, countChecked, toggle, toggleAll } from '../factorAdd/entries'
 import { cleanBalance, previewReading, settleBalance } from '../factorConfig/rules'
 import { placeMarker } from '../factorDetail/valueChart'
 import { findCopyNameFault, findNameFault } from './plans'
@@ -78,6 +78,18 @@ describe('a list of factors to build from', () => {
     expect(ticksOf(toggle(list, list[3]!))).toEqual([false, false, false, false])
   })
 
+  it('keeps what the user has set, whichever answer comes later', () => {
+    const page = (...ids: number[]) => ids.map(id => entry({ id, factorId: id }))
+    const ticked = (...ids: number[]) =>
+      ids.map(id => entry({ id, factorId: id, isChecked: true, isOwn: true }))
+    const idsOf = (list: PlanBuildEntry[]) => list.map(({ id, isOwn }) => (isOwn ? -Number(id) : id))
+    const slowAnswer = addPage([...page(1), ...ticked(2), ...page(3)], page(1, 2), true)
+    expect(idsOf(slowAnswer)).toEqual([1, -2])
+    // An earlier run of the app had set 2 and 4.
+    const first = addPage(ticked(2, 4), page(1, 2), true)
+    expect(idsOf(addPage(first, page(3, 4), false))).toEqual([1, -2, 3, -4])
+  })
+
   it('takes a setting with the gateway’s direction, and drops the id', () => {
     const setting = {
       factorId: '2',
@@ -89,7 +101,7 @@ describe('a list of factors to build from', () => {
     const answer = { pupilDirection: 2, pupilDirectionDesc: '看空', pupilDirectionCoefficientDesc: '1.0000%' }
     expect(configure([{ id: 1 }, { id: 2 }].map(entry), setting, answer)).toStrictEqual([
       { id: 1 },
-      { ...setting, ...answer, isChecked: true },
+      { ...setting, ...answer, isChecked: true, isOwn: true },
     ])
   })
 })

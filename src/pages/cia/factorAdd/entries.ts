@@ -13,14 +13,23 @@ export const countChecked = (list: PlanBuildEntry[]) =>
 export const areAllChecked = (list: PlanBuildEntry[]) =>
   list.filter(isConfigured).every(entry => entry.isChecked)
 
+const isSame = (one: PlanBuildEntry) => (other: PlanBuildEntry) =>
+  isSameId(factorIdOf(one), factorIdOf(other))
+
+/** One more page of the gateway's, which takes back nothing that the user has set. The first one begins the list anew. */
+export function addPage(list: PlanBuildEntry[], rows: PlanBuildEntry[], isFirst: boolean) {
+  const own = list.filter(entry => entry.isOwn)
+  const page = rows.map(row => own.find(isSame(row)) ?? row)
+  const others = (isFirst ? own : list).filter(entry => !rows.some(isSame(entry)))
+  return isFirst ? [...page, ...others] : [...others, ...page]
+}
+
 export const toggle = (list: PlanBuildEntry[], tapped: PlanBuildEntry) =>
-  list.map(entry =>
-    isSameId(factorIdOf(entry), factorIdOf(tapped)) ? { ...entry, isChecked: !entry.isChecked } : entry,
-  )
+  list.map(entry => (isSame(tapped)(entry) ? { ...entry, isChecked: !entry.isChecked, isOwn: true } : entry))
 
 export function toggleAll(list: PlanBuildEntry[]) {
   const isChecked = !areAllChecked(list)
-  return list.map(entry => (isConfigured(entry) ? { ...entry, isChecked } : entry))
+  return list.map(entry => (isConfigured(entry) ? { ...entry, isChecked, isOwn: true } : entry))
 }
 
 export const configure = (
@@ -30,6 +39,10 @@ export const configure = (
 ) =>
   list.map((entry): PlanBuildEntry => {
     if (!isSameId(factorIdOf(entry), setting.factorId)) return entry
-    const { id: _id, ...configured } = { ...entry, ...setting, ...coefficient, isChecked: true }
+    const { id: _id, ...configured } = { ...entry, ...setting, ...coefficient, isChecked: true, isOwn: true }
     return configured
   })
+
+/** What a save sends. */
+export const chosenOf = (list: PlanBuildEntry[]) =>
+  list.filter(entry => entry.isChecked).map(({ isOwn: _, ...entry }) => entry)

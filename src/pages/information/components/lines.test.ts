@@ -7,9 +7,10 @@ import {
   checkQuantity,
   checkUnitPrice,
   computeLineTotal,
+  deriveDrawnLine,
   setDrawLimits,
   sumDraws,
-  summarizeLines,
+  sumLines,
 } from './lines'
 
 const line = (changeWeight: string, changeUnitAmount: string, sources: SourceRow[] = []): DrawnLine => ({
@@ -25,23 +26,33 @@ const line = (changeWeight: string, changeUnitAmount: string, sources: SourceRow
 describe('lines of a document', () => {
   it.each([
     ['1.25', '12.345', '15.43125'],
+    ['10', '33.33333', '333.3333'],
     ['500', '31.25163728', '15625.82'],
     ['1,5', '31.25163728', undefined],
   ])('%s kg at %s make %s', (changeWeight, changeUnitAmount, total) => {
     expect(computeLineTotal({ changeWeight, changeUnitAmount })).toBe(total)
   })
 
-  it('adds up exactly and names each container once', () => {
-    const sources = [{ cntrNo: 'MSCU1234567' }, { cntrNo: 'SUDU7654321' }, {}]
-    const lines = [line('3.5', '12.35', sources), line('0.2', '0.1', sources.slice(0, 1)), line('', '40')]
-    expect(summarizeLines(lines)).toEqual({
-      list: lines,
-      cntrNoList: 'MSCU1234567,SUDU7654321',
-      orderWeight: '3.7',
-      orderOriginAmount: '43.245',
-    })
-    expect(summarizeLines([])).toMatchObject({ cntrNoList: '', orderWeight: '0', orderOriginAmount: '0' })
+  it('adds up exactly', () => {
+    const lines = [line('3.5', '12.35'), line('0.2', '0.1'), line('', '40')]
+    expect(sumLines(lines)).toEqual({ orderWeight: '3.7', orderOriginAmount: '43.245' })
+    expect(sumLines([])).toEqual({ orderWeight: '0', orderOriginAmount: '0' })
     expect(sumDraws([{ changeWeight: '0.1' }, { changeWeight: 0.2 }, { changeWeight: '' }])).toBe('0.3')
+  })
+
+  it.each([
+    [
+      'a colleague’s weight beside my price',
+      { changeUnitAmount: '60', changeGoodsAmount: '6000' },
+      '80',
+      '4800',
+    ],
+    ['no price yet', { changeUnitAmount: '', changeGoodsAmount: '6000' }, '80', ''],
+    ['a price half typed', { changeUnitAmount: '6.0.', changeGoodsAmount: '6000' }, '80', '6000'],
+  ])('a line comes to what stands in it: %s', (_, typed, changeWeight, changeGoodsAmount) => {
+    const drawn = { ...line('100', '50', [{ changeWeight: 50 }, { changeWeight: '30' }]), ...typed }
+    deriveDrawnLine(drawn)
+    expect(drawn).toMatchObject({ changeWeight, changeGoodsAmount })
   })
 
   it.each([

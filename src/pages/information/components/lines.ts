@@ -3,17 +3,8 @@ import { DrawScenes, type SourceRow } from '@/api/erp/sourceDocuments'
 import type { ReceiptsResult } from '../choosers'
 import { isGreater, isLess, multiply, round, sum, type DecimalInput } from '@/utils/decimal'
 
-/** What the line editor reports to its form after every change. */
-export interface LineTotals {
-  list: DrawnLine[]
-  /** The container numbers of all sources, each once, joined by commas. */
-  cntrNoList: string
-  orderWeight: string | undefined
-  orderOriginAmount: string | undefined
-}
-
-/** A contract's landed price has eight decimals; nobody types more than a few. */
-const isWorkedOut = (price: DecimalInput) => /\.\d{5}/.test(String(price))
+/** A contract's landed price has eight decimals, of which the last may be 0; nobody types that many. */
+const isWorkedOut = (price: DecimalInput) => /\.\d{7}/.test(String(price))
 
 /**
  * Undefined while weight or price does not read as a number. A typed price makes an exact amount; what a landed one
@@ -29,15 +20,25 @@ export function computeLineTotal({
 
 export const sumDraws = (rows: SourceRow[]) => sum(rows.map(({ changeWeight }) => changeWeight))
 
-export function summarizeLines(list: DrawnLine[]): LineTotals {
-  const containers = list.flatMap(line => line.associatedDocumentDetails).map(({ cntrNo }) => cntrNo)
-  return {
-    list,
-    cntrNoList: [...new Set(containers.filter(Boolean))].join(','),
-    orderWeight: sum(list.map(({ changeWeight }) => changeWeight)),
-    orderOriginAmount: sum(list.map(({ changeGoodsAmount }) => changeGoodsAmount)),
-  }
+/** What a line comes to. An amount stays as it was while one of its figures does not read as a number. */
+export function deriveAmount(line: DrawnLine) {
+  const isPriced = String(line.changeUnitAmount ?? '') !== ''
+  line.changeGoodsAmount = isPriced ? (computeLineTotal(line) ?? line.changeGoodsAmount) : ''
 }
+
+/** The same for a line that weighs what it draws from its sources. */
+export function deriveDrawnLine(line: DrawnLine) {
+  const rows = line.associatedDocumentDetails
+  line.detailInfo = rows
+  for (const row of rows) row.changeWeight ||= 0
+  if (rows.length) line.changeWeight = sumDraws(rows) ?? line.changeWeight
+  deriveAmount(line)
+}
+
+export const sumLines = (lines: DrawnLine[]) => ({
+  orderWeight: sum(lines.map(({ changeWeight }) => changeWeight)),
+  orderOriginAmount: sum(lines.map(({ changeGoodsAmount }) => changeGoodsAmount)),
+})
 
 /** The reason to empty a typed draw, or nothing. Zero passes, so that 0.5 can be typed. */
 export function checkDraw(draw: DecimalInput, limit: DecimalInput, scenes?: DrawScenes) {
@@ -45,6 +46,10 @@ export function checkDraw(draw: DecimalInput, limit: DecimalInput, scenes?: Draw
     return scenes === DrawScenes.salesReturn ? '调用库存不能大于销售数量' : '调用库存不能大于剩余库存'
   if (isLess(draw, 0)) return '调用库存需大于0kg'
 }
+
+/** Others may have drawn on it since the weight was typed. */
+export const isOverdrawn = ({ currentWeight, changeWeight }: SourceRow) =>
+  typeof currentWeight === 'number' && isGreater(changeWeight, currentWeight)
 
 /** The same for what is drawn from the stock that was there at the start. */
 export function checkInitialDraw(draw: DecimalInput, initialWeight: DecimalInput) {

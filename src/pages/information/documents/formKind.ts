@@ -38,8 +38,6 @@ export const startFrom =
 
 /** How a kind of document is opened, saved and left. */
 export interface DocumentRules<Document extends TradeDocument> {
-  /** What `editType` says in a route; a new document without it. */
-  modes: { [editType in FormQuery['editType'] & string]?: FormMode }
   create: (query: FormQuery) => Document
   load: (id: string) => Promise<ApiEnvelope<Document>>
   /** Where the form holds a loaded record differently. */
@@ -56,8 +54,14 @@ export interface DocumentRules<Document extends TradeDocument> {
   checks: Check<Document>[]
   /** What even the save on the way out demands. */
   leaveChecks?: Check<Document>[]
-  /** The fields that are worked out from the others; undefined while an entry does not read as a number. */
+  /** Works out, in place, what each line comes to, and what else follows from the lines. */
+  derive: (document: Document) => void
+  /** The totals; undefined while an entry does not read as a number. */
   figuresOf: (document: Document) => object | undefined
+  /** For a new document: reads again what it draws on. */
+  renew?: (document: Document) => Promise<Partial<Document> | undefined>
+  /** To change a posted one. */
+  changePermission: Permission
 
   confirmations: {
     /** Before the main button saves; a mode without one saves at once. */

@@ -6,14 +6,15 @@ import type { PurchaseOrder } from '@/api/erp/purchaseOrder'
 import * as purchaseReturns from '@/api/erp/purchaseReturn'
 import type { PurchaseReturn } from '@/api/erp/purchaseReturn'
 import { BusinessUserScope } from '@/api/uac/businessUsers'
-import { PurchaseEditType } from '@/routeCodes'
 import { demand, demandPattern } from '@/utils/checks'
-import { summarizeLines } from '../components/lines'
+import { DrawScenes } from '@/api/erp/sourceDocuments'
+import { deriveDrawnLine, sumLines } from '../components/lines'
 import { changeRefused, confirmKeep, confirmPost, confirmSameSupplier, confirmSettle } from './confirmations'
 import { startFrom, type FormKind, type SourceLoader } from './formKind'
 import { withLoadFailure } from './pageKind'
 import { checkContainers, demandDue, WRONG_DISCOUNT } from './rules/checks'
-import { sumPurchaseLines } from './rules/purchaseLines'
+import { renewDraws } from './renewDraws'
+import { derivePurchaseLine, sumPurchaseLines } from './rules/purchaseLines'
 import { openReturnLines, returnPurchase, returnSpotPurchase } from './rules/returns'
 import { settleRoutes } from './rules/settling'
 
@@ -29,7 +30,6 @@ const settleBy = (money: string) =>
 
 /** What both have in common. */
 const purchases = {
-  modes: { [PurchaseEditType.draft]: 'draft', [PurchaseEditType.posted]: 'posted' },
   create: () => ({ supplierId: null, supplierName: null, storageId: null, storageName: null }),
   dueField: 'orderAmountPayment',
 } as const
@@ -52,7 +52,9 @@ export const spotPurchase: FormKind<PurchaseOrder> = {
   load: withLoadFailure(purchaseOrders.load),
   save: purchaseOrders.save,
   permission: 'erp:purchaseOrder:saveOrEditSpotGoods',
+  changePermission: 'erp:purchaseOrder:editSpotGoods',
   checks: [demandLines, demandDue('应付金额必须大于0'), ...fieldChecks, checkContainers],
+  derive: ({ goodsInfo }) => goodsInfo.forEach(line => derivePurchaseLine(line, 'yuan')),
   totalsOf: sumPurchaseLines,
   amounts: 'purchaseOrder',
   confirmations: {
@@ -90,8 +92,11 @@ export const purchaseReturn: FormKind<PurchaseReturn> = {
   }),
   source: { loaderOf: ({ pageType = '' }) => boughtOrders[pageType], isUnsaved: false },
   save: purchaseReturns.save,
+  changePermission: 'erp:purchaseOrder:editReturns',
   checks: [demandLines, demandDue('应退金额必须大于0'), ...fieldChecks],
-  totalsOf: summarizeLines,
+  derive: ({ goodsInfo }) => goodsInfo.forEach(deriveDrawnLine),
+  renew: renewDraws(DrawScenes.purchaseReturn),
+  totalsOf: sumLines,
   amounts: 'purchaseReturn',
   confirmations: {
     save: { new: post, draft: post, posted: { title: '保存', subTitle: '您确认要保存单据吗？' } },

@@ -43,10 +43,9 @@ it.each<[Partial<SalesOrder>, string | undefined]>([
     { orderDiscount },
     undefined,
   ]),
-  ...['0', '0.', '0.00', '1.0', '.5', '0.999'].map((orderDiscount): [Partial<SalesOrder>, string] => [
-    { orderDiscount },
-    DISCOUNT,
-  ]),
+  ...['0', '0.', '0.00', '1.0', '.5', '0.999', '7', '10'].map(
+    (orderDiscount): [Partial<SalesOrder>, string] => [{ orderDiscount }, DISCOUNT],
+  ),
 ])('a spot sale with %j: %s', (change, fault) => {
   expect(findFault(spotSale.checks, { ...order, ...change })).toBe(fault)
 })

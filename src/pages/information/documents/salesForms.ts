@@ -3,13 +3,12 @@ import type { DrawnLine } from '@/api/erp/documents'
 import * as futuresSales from '@/api/erp/futuresSale'
 import type { FuturesSale } from '@/api/erp/futuresSale'
 import * as salesOrders from '@/api/erp/salesOrder'
-import type { SalesOrder } from '@/api/erp/salesOrder'
 import * as salesReturns from '@/api/erp/salesReturn'
 import type { SalesReturn } from '@/api/erp/salesReturn'
 import { BusinessUserScope } from '@/api/uac/businessUsers'
-import { SalesEditType } from '@/routeCodes'
+import { DrawScenes } from '@/api/erp/sourceDocuments'
 import { demand } from '@/utils/checks'
-import { openLines, summarizeLines } from '../components/lines'
+import { deriveAmount, deriveDrawnLine, openLines, sumLines } from '../components/lines'
 import {
   changeRefused,
   COLLECTS,
@@ -19,10 +18,12 @@ import {
   confirmSettle,
 } from './confirmations'
 import { startFrom, type FormKind, type FormQuery, type SourceLoader, type TradeDocument } from './formKind'
+import { renewDraws, renewRests } from './renewDraws'
 import { checkContainers, checkDiscount, demandAmounts } from './rules/checks'
 import { isPosted } from './rules/modes'
 import { openReturnLines, returnSale } from './rules/returns'
 import { settleRoutes } from './rules/settling'
+import { followSources, type SpotSale } from '../sale/invoice/formRules'
 
 const SALE = '/pages/information/sale'
 
@@ -36,8 +37,8 @@ const sameName = {
 
 /** What all of them have in common. */
 const sales = {
-  modes: { [SalesEditType.draft]: 'draft', [SalesEditType.posted]: 'posted' },
-  totalsOf: summarizeLines,
+  derive: ({ goodsInfo }: { goodsInfo: DrawnLine[] }) => goodsInfo.forEach(deriveDrawnLine),
+  totalsOf: sumLines,
   amounts: 'salesOrder',
   dueField: 'orderAmountInfund',
   confirmations: {
@@ -63,12 +64,18 @@ const noWarehouse = { storageId: null, storageName: null }
 const demandUser = demand('orderBusinessUserId', '请选择业务员')
 const demandSold = demandAmounts('销售数量或销售单价未填写或为0')
 
-export const spotSale: FormKind<SalesOrder> = {
+export const spotSale: FormKind<SpotSale> = {
   ...sales,
   create: query => ({ ...readCustomer(query), ...noWarehouse }),
   load: salesOrders.load,
-  open: order => ({ goodsInfo: openLines(order.goodsInfo) }),
-  save: salesOrders.save,
+  open: order => ({ goodsInfo: openLines(order.goodsInfo), sourceContainers: undefined }),
+  derive(order) {
+    sales.derive(order)
+    followSources(order)
+  },
+  renew: renewDraws(DrawScenes.spotSale),
+  save: ({ sourceContainers: _, ...order }) => salesOrders.save(order),
+  changePermission: 'erp:salesOrder:editSpot',
   checks: [
     demand('customerName', '请添加客户'),
     demand('storageId', '请选择店仓'),
@@ -85,11 +92,13 @@ export const spotSale: FormKind<SalesOrder> = {
 
 export const futuresSale: FormKind<FuturesSale> = {
   ...sales,
-  modes: { ...sales.modes, [SalesEditType.supplement]: 'supplement' },
   create: query => ({ ...readCustomer(query), purchaseOrderId: null, purchaseOrderNo: null, cabinetNo: '' }),
   load: futuresSales.load,
   open: order => ({ cabinetNo: order.cntrNo }),
+  derive: ({ goodsInfo }) => goodsInfo.forEach(deriveAmount),
+  renew: renewRests,
   save: order => futuresSales.save({ ...order, cntrNo: order.cabinetNo }),
+  changePermission: 'erp:salesOrder:saveOrEditFutures',
   checks: [
     demand('customerName', '请添加客户'),
     demand('purchaseOrderId', '请关联期货采购单'),
@@ -119,7 +128,9 @@ export const salesReturn: FormKind<SalesReturn> = {
     isUnsaved: true,
     exit: `${SALE}/returnPurchase/index`,
   },
+  renew: renewDraws(DrawScenes.salesReturn),
   save: salesReturns.save,
+  changePermission: 'erp:salesOrder:editReturnOrder',
   checks: [
     demand('customerId', '请选择客户'),
     demand('storageId', '请选择店仓'),

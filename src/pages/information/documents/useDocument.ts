@@ -1,17 +1,27 @@
-import { ref, watch } from 'vue'
-import { DocumentStatus, type SaveScenes } from '@/api/erp/documents'
+import { computed, watch } from 'vue'
+import type { SaveScenes } from '@/api/erp/documents'
 import type { DocumentReply } from '@/api/erp/shared'
 import type { Confirm, Confirmation } from '@/hooks/useConfirm'
 import { useForm } from '@/hooks/useForm'
 import type { DocumentFormPath } from '@/queries'
-import { JumpType } from '@/routeCodes'
+import { JumpType, SalesEditType } from '@/routeCodes'
 import { usePage } from '@/shell/page'
 import type { DocumentRules, TradeDocument } from './formKind'
+import { reviewReply } from './reviewReply'
 import { fingerprint } from './rules/changes'
 import { demandFigures } from './rules/checks'
-import { scenesOf, statusOf, type FormMode } from './rules/modes'
-import { reviewReply } from './reviewReply'
+import { isDraft, scenesOf, type FormMode } from './rules/modes'
 import { settleDay } from './settleDay'
+import { useForcedChange } from './useForcedChange'
+
+/** What a document loses when it goes on as a new one. */
+const asNew = {
+  id: undefined,
+  version: undefined,
+  orderNo: undefined,
+  salesOrderStatus: undefined,
+  purchaseOrderStatus: undefined,
+}
 
 /** Opens, saves and leaves a document: a new one, one made from an order, a draft, or one that is posted already. */
 export function useDocument<Document extends TradeDocument>(kind: DocumentRules<Document>) {
@@ -21,30 +31,31 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
 
   const loadSource = id ? kind.source?.loaderOf(page.query) : undefined
   const source = loadSource && kind.source
-  const ownId = source ? undefined : id
-  const mode = ref<FormMode>((ownId && editType && kind.modes[editType]) || 'new')
 
-  const isDraft = (record: Document) => statusOf(record) === DocumentStatus.draft
-
-  function open(record: Document) {
-    if (isDraft(record)) mode.value = 'draft'
-    // A colleague has posted it meanwhile.
-    else if (mode.value === 'draft') mode.value = 'posted'
-    return { ...record, ...kind.open?.(record) }
-  }
+  /** By the record as it is now: a colleague may have posted the draft, or deleted it. */
+  const mode = computed<FormMode>(() => {
+    if (form.isNew) return 'new'
+    if (isDraft(doc)) return 'draft'
+    return editType === SalesEditType.supplement ? 'supplement' : 'posted'
+  })
+  const { canSave, whyFixed, confirmForce } = useForcedChange(
+    () => mode.value === 'posted',
+    kind.changePermission,
+    editType === SalesEditType.posted,
+  )
 
   /** The user has agreed to a second customer or supplier of the same name. */
   let isNameConfirmed = false
   const save = (scenes: SaveScenes): ReturnType<typeof kind.save> =>
     kind.save({
       ...doc,
-      ...kind.figuresOf(doc),
       ...(kind.confirmations.sameName && { confirmTheSameNameFlag: isNameConfirmed }),
       scenes,
     })
 
   /** Before a save by a button: is it meant, and on which day does it count? */
   const confirmSave = async (confirmation: Confirmation | undefined, confirm: Confirm) =>
+    (await confirmForce(confirm)) &&
     (!confirmation || Boolean(await confirm(confirmation))) &&
     (mode.value !== 'draft' || settleDay(doc, 'orderDate', confirm))
 
@@ -53,14 +64,21 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
   const form = useForm<Document, DocumentReply | null, Partial<Document> | null>({
     create: () => kind.create(page.query),
     load: id ? () => (loadSource ?? kind.load)(id) : undefined,
-    open: record => ({ ...(source ? record : open(record as Document)), id }),
+    open: record => ({ ...record, ...(!source && kind.open?.(record as Document)), id }),
+    derive(document) {
+      kind.derive(document)
+      Object.assign(document, kind.figuresOf(document))
+    },
+    renew: source ? undefined : kind.renew,
+    asNew: () => asNew as Partial<Document>,
+    whyFixed,
     isUnsaved: source?.isUnsaved,
     fingerprint,
     checks: [...kind.checks, checkFigures],
     beforeSave: (_, { confirm }) => confirmSave(kind.confirmations.save[mode.value], confirm),
     save: () => save(scenesOf[mode.value].post),
     isDoneIn: record => !isDraft(record),
-    creates: !ownId,
+    creates: !id || Boolean(source),
     async review(reply, { confirm }) {
       const verdict = await reviewReply(reply, confirm, kind.confirmations)
       isNameConfirmed ||= verdict === 'resend'
@@ -68,6 +86,8 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
     },
     savedText: kind.words.saved,
     afterSave() {
+      // The page below shows the document that somebody has deleted.
+      if (id && !source && form.isNew) return page.backTo(kind.listRoute)
       const exit = source?.exit ?? (jumpType === JumpType.toList && kind.listRoute)
       return exit ? page.redirect(exit) : page.back()
     },
@@ -76,8 +96,9 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
       const isKept = confirmation ? await confirm(confirmation) : false
       if (isKept)
         await form.submitWith({
+          deed: 'keep',
           checks: [...(kind.leaveChecks ?? []), checkFigures],
-          beforeSave: undefined,
+          beforeSave: (_, { confirm }) => confirmForce(confirm),
           save: () => save(scenesOf[mode.value].keep),
           isDoneIn: undefined,
         })
@@ -88,13 +109,9 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
   const doc: Document = form.data
 
   watch(
-    () => kind.figuresOf(doc),
-    figures => Object.assign(doc, figures),
-  )
-  watch(
     () => doc.customerName ?? doc.supplierName,
     () => (isNameConfirmed = false),
   )
 
-  return { form, mode, ownId, confirmSave }
+  return { form, mode, canSave, confirmSave }
 }

@@ -11,6 +11,8 @@ import { useDocument } from './useDocument'
 export interface DocumentForm<Document extends TradeDocument> extends Form<Document, DocumentReply | null> {
   readonly kind: FormKind<Document>
   readonly mode: FormMode
+  /** False on a posted document for those who may not change one. */
+  readonly canSave: boolean
   /** What the counterparty has to pay, or gets back. */
   readonly due: Figure | undefined
   /** Posts the document, and goes on to its money. */
@@ -30,7 +32,7 @@ function computeFigures<Document extends TradeDocument>(kind: FormKind<Document>
 /** The form of a document with a discount and fees, which can go on to its money. */
 export function useDocumentForm<Document extends TradeDocument>(kind: FormKind<Document>) {
   const page = usePage()
-  const { form, mode, ownId, confirmSave } = useDocument<Document>({
+  const { form, mode, canSave, confirmSave } = useDocument<Document>({
     ...kind,
     create: query =>
       ({
@@ -52,11 +54,11 @@ export function useDocumentForm<Document extends TradeDocument>(kind: FormKind<D
       savedText: kind.settle!.savedText ?? kind.words.saved,
       afterSave(reply) {
         // Never the id of the order that it was made from: that would settle the wrong document.
-        const savedId = reply?.id || ownId
+        const savedId = reply?.id || (form.isNew ? undefined : form.data.id)
         return page.redirect(savedId ? kind.settle!.routeOf(savedId) : kind.listRoute)
       },
     })
 
   const due = computed(() => form.data[kind.dueField])
-  return reactive({ ...toRefs(form), kind, mode, due, settle }) as unknown as DocumentForm<Document>
+  return reactive({ ...toRefs(form), kind, mode, canSave, due, settle }) as unknown as DocumentForm<Document>
 }

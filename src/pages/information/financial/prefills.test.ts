@@ -11,7 +11,6 @@ it('the rest of a sale that is paid in part is collected, not the whole again', 
   )!
   const open = openAmountOf(books, sale)
   expect(await done(fromSale('现货销售单')(sale.id))).toMatchObject({
-    dueAmount: open,
     settledOrders: [{ orderId: sale.id, originAmount: open, settledAmount: open }],
   })
 })

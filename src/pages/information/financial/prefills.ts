@@ -6,13 +6,13 @@ import * as purchaseOrder from '@/api/erp/purchaseOrder'
 import * as purchaseReturn from '@/api/erp/purchaseReturn'
 import * as salesOrder from '@/api/erp/salesOrder'
 import * as salesReturn from '@/api/erp/salesReturn'
-import type { Settlement, SettlementApi, SettlementDetail } from '@/api/erp/settlement'
+import { SettlementStatus, type SettlementApi, type SettlementDetail } from '@/api/erp/settlement'
 import * as supplier from '@/api/erp/supplier'
 import { withTexts } from '@/utils/refusals'
 import { startFrom, type SourceLoader } from '../documents/formKind'
-import { sumDue, withLines } from './rules'
+import { surplusOf, type SettlementDraft } from './rules'
 
-export type Start = Settlement & Partial<Pick<SettlementDetail, 'proposedAmount' | 'accountVos'>>
+export type Start = SettlementDraft & Pick<SettlementDetail, 'proposedAmount'>
 export type Prefill = SourceLoader<Start>
 
 type Order = GoodsDocument<ProductLine> & Partial<CustomerSide & SupplierSide>
@@ -28,7 +28,7 @@ function settleWhole(order: Order, orderCategoryDesc: string, isCustomer: boolea
     orderCategoryDesc,
   }
   return {
-    ...withLines([{ ...line, originAmount: open, settledAmount: open }]),
+    settledOrders: [{ ...line, originAmount: open, settledAmount: open }],
     isCustomer,
     partnerId: isCustomer ? order.customerId : order.supplierId,
     partnerName: (isCustomer ? order.customerName : order.supplierName) ?? '',
@@ -80,16 +80,26 @@ export const fromSupplier = orBlank(
 
 export const loadSettlement = (api: SettlementApi, id: string) => withTexts(api.load(id), '获取信息失败')
 
-/** An advance has no lines to add up: it keeps what was due. */
+/** One that is reversed can't be changed any more. */
+async function loadChangeable(api: SettlementApi, id: string): ReturnType<typeof loadSettlement> {
+  const answer = await loadSettlement(api, id)
+  const isReversed = Number(answer.result?.settlementStatus) === SettlementStatus.reversed
+  return isReversed ? { code: -1, message: '单据已红冲', result: null } : answer
+}
+
 export const fromSaved = (api: SettlementApi): Prefill =>
   startFrom(
-    id => loadSettlement(api, id),
-    ({ loadedOrders, ...record }) => ({
+    id => loadChangeable(api, id),
+    ({ loadedOrders: settledOrders, accountVos, ...record }) => ({
       ...record,
       // The gateway's own sum of a payment would contradict an edited total.
       actualPaymentAmount: undefined,
-      settledOrders: loadedOrders,
-      dueAmount: record.isOrderRel ? sumDue(loadedOrders) : record.dueAmount,
-      accountDtos: record.accountVos.map(({ accountId, amount }) => ({ accountId, amount })),
+      settledOrders,
+      surplus: surplusOf({ ...record, settledOrders }),
+      accountDtos: accountVos.map(({ accountId, accountName, amount }) => ({
+        accountId,
+        accountName,
+        amount,
+      })),
     }),
   )

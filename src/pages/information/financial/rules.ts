@@ -1,7 +1,7 @@
-/** The arithmetic of settling. Each rule answers the fields that change; whatever moves the total drops the split. */
+/** The arithmetic of settling. */
 import { isSameId } from '@/api/envelope'
 import type { BillRow } from '@/api/erp/bills'
-import type { SettledOrder, Settlement } from '@/api/erp/settlement'
+import type { AccountShare, SettledOrder, Settlement } from '@/api/erp/settlement'
 import type { Figure } from '@/api/erp/shared'
 import type { Confirmation } from '@/hooks/useConfirm'
 import { demand, type Check } from '@/utils/checks'
@@ -10,67 +10,92 @@ import { formatMoney } from '@/utils/numbers'
 import type { Split } from '../components/PayType/split'
 import type { SettlementKind } from './kinds'
 
-export const noSplit = (): Pick<Settlement, 'accountDtos' | 'amountOff'> => ({
-  accountDtos: [],
-  amountOff: 0,
+export interface SettlementDraft extends Settlement {
+  accountDtos: (AccountShare & { accountName?: string })[]
+  /** What changes hands beyond the lines. */
+  surplus?: Figure
+  /** The status with which it was opened: the user has agreed to change that. */
+  statusAtFirst?: Settlement['settlementStatus']
+}
+
+/** Without what only the form knows. */
+export const toRequest = ({ surplus: _, statusAtFirst: __, ...draft }: SettlementDraft): Settlement => ({
+  ...draft,
+  accountDtos: draft.accountDtos.map(({ accountId, amount }) => ({ accountId, amount })),
 })
 
-export const sumDue = (lines: SettledOrder[]) => Number(sum(lines.map(line => line.originAmount)) ?? 0)
-const sumSettled = (lines: SettledOrder[]) => Number(sum(lines.map(line => line.settledAmount)) ?? 0)
+const noSplit = (): Pick<Settlement, 'accountDtos' | 'amountOff'> => ({ accountDtos: [], amountOff: 0 })
 
-/** No line settles more than is due on it, and the total is what the lines settle. */
-export function withLines(lines: SettledOrder[]) {
-  const settledOrders = lines.map(line =>
-    isGreater(line.settledAmount, line.originAmount) ? { ...line, settledAmount: line.originAmount } : line,
-  )
-  return {
-    settledOrders,
-    dueAmount: sumDue(settledOrders),
-    totalAmount: sumSettled(settledOrders),
-    ...noSplit(),
+const sumDue = (lines: SettledOrder[]) => Number(sum(lines.map(line => line.originAmount)) ?? 0)
+const settledAmounts = (lines: SettledOrder[]) => lines.map(line => line.settledAmount)
+
+/** What a total has beyond its lines. One that is no number stays as it was typed, for the user to mend. */
+export const surplusOf = ({
+  totalAmount,
+  settledOrders,
+}: Pick<Settlement, 'totalAmount' | 'settledOrders'>): Figure =>
+  subtract(totalAmount, ...settledAmounts(settledOrders)) ?? totalAmount
+
+/** No line settles more than is due on it, nor more than is left of a smaller total: 5,000 of 267,500 are 5,000. */
+function fitLines(draft: SettlementDraft) {
+  const isShort = isLess(draft.surplus, 0)
+  let money = draft.totalAmount
+  const isMoneyTyped = isShort && !isEqual(money, 0)
+  for (const line of draft.settledOrders) {
+    if (isGreater(line.settledAmount, line.originAmount)) line.settledAmount = line.originAmount
+    if (isMoneyTyped && isGreater(line.settledAmount, money)) line.settledAmount = Number(money)
+    money = subtract(money, line.settledAmount) ?? money
   }
+  if (isShort) draft.surplus = isMoneyTyped ? Number(money) : 0
+}
+
+/**
+ * Works out what follows from the lines and the money beyond them. A split belongs to its total, and goes with it. While
+ * a field is being typed in, no other one changes.
+ */
+export function settle(draft: SettlementDraft, isTyping = false) {
+  if (draft.isOrderRel) {
+    if (!isTyping) fitLines(draft)
+    draft.dueAmount = sumDue(draft.settledOrders)
+    const total = sum([...settledAmounts(draft.settledOrders), draft.surplus])
+    if (total !== undefined && !isEqual(total, draft.totalAmount)) draft.totalAmount = Number(total)
+  }
+  const shares = [...draft.accountDtos.map(({ amount }) => amount), draft.amountOff]
+  if (shares.some(Number) && !isEqual(sum(shares), draft.totalAmount)) Object.assign(draft, noSplit())
 }
 
 /** Each new document starts fully settled. */
-export const addBills = (lines: SettledOrder[], bills: BillRow[]) =>
-  withLines([
-    ...lines,
-    ...bills
-      .filter(bill => !lines.some(line => isSameId(line.orderId, bill.orderId)))
-      .map(({ isSales, orderId, orderNo, orderDate, orderCategoryDesc, originAmount }) => ({
-        isSales: Number(isSales) === 1,
-        orderId,
-        orderNo,
-        orderDate,
-        orderCategoryDesc,
-        originAmount,
-        settledAmount: originAmount,
-      })),
-  ])
-
-/** A typed total may exceed the lines, but not fall short of them. */
-export function withTypedTotal({ isOrderRel, settledOrders, totalAmount }: Settlement) {
-  const least = sumSettled(settledOrders)
-  return { totalAmount: isOrderRel && isLess(totalAmount, least) ? least : totalAmount, ...noSplit() }
-}
+export const addBills = (lines: SettledOrder[], bills: BillRow[]): SettledOrder[] => [
+  ...lines,
+  ...bills
+    .filter(bill => !lines.some(line => isSameId(line.orderId, bill.orderId)))
+    .map(({ isSales, orderId, orderNo, orderDate, orderCategoryDesc, originAmount }) => ({
+      isSales: Number(isSales) === 1,
+      orderId,
+      orderNo,
+      orderDate,
+      orderCategoryDesc,
+      originAmount,
+      settledAmount: originAmount,
+    })),
+]
 
 /** For another counterparty or the other mode: no documents, and an advance of what is proposed. */
 export function startOver(isOrderRel: boolean, proposal?: Figure) {
   const amount = isOrderRel ? 0 : proposal || 0
-  return { isOrderRel, settledOrders: [], dueAmount: amount, totalAmount: amount, ...noSplit() }
+  return { isOrderRel, settledOrders: [], surplus: 0, dueAmount: amount, totalAmount: amount, ...noSplit() }
 }
 
 export const withSplit = ({ list, discount }: Split) => ({
   accountDtos: list
     .filter(({ amount }) => isGreater(amount, 0))
-    .map(({ id, amount }) => ({ accountId: id, amount })),
+    .map(({ id, accountName, amount }) => ({ accountId: id, accountName, amount })),
   amountOff: Number(discount),
 })
 
-/** `names` are those of the accounts, by their ids. */
-export const describeSplit = ({ accountDtos, amountOff }: Settlement, names: Record<string, string>) =>
+export const describeSplit = ({ accountDtos, amountOff }: SettlementDraft) =>
   [
-    ...accountDtos.map(({ accountId }) => names[accountId] || '-'),
+    ...accountDtos.map(({ accountName }) => accountName || '-'),
     ...(isGreater(amountOff, 0) ? ['优惠'] : []),
   ].join(',')
 
@@ -92,7 +117,7 @@ export function warnOfExcess(
   const excess = subtract(totalAmount, due)
   if (!isGreater(excess, 0)) return
   const cause = isOrderRel
-    ? `单据虽未结清，但可能已有不按单据结算的${word}，请先核对${word}单。`
+    ? `单据虽未结清，但可能已有不按单据结算的${word}，或有尚未${isCustomer ? '退款' : '收回货款'}的退货，请先核对。`
     : `多出部分将记为预${word}。`
   return {
     title: `${word}多于${dueWord}`,

@@ -1,7 +1,7 @@
-import { computed, reactive } from 'vue'
+import { computed } from 'vue'
 import { isSameId, type ApiEnvelope } from '@/api/envelope'
 import * as customers from '@/api/erp/customer'
-import { SettlementStatus, type Settlement } from '@/api/erp/settlement'
+import { SettlementStatus, type SettledOrder } from '@/api/erp/settlement'
 import type { Figure } from '@/api/erp/shared'
 import * as suppliers from '@/api/erp/supplier'
 import { useForm, type Form } from '@/hooks/useForm'
@@ -15,16 +15,31 @@ import { hideKeyboard } from '@/shell/keyboard'
 import { usePage } from '@/shell/page'
 import { accepted } from '@/utils/refusals'
 import { findFault } from '@/utils/checks'
-import { isEqual, sum } from '@/utils/decimal'
+import { isEqual, isGreater, sum } from '@/utils/decimal'
 import { chooseBills, chooseMember, chooseSplit } from '../choosers'
-import { confirmDraft } from '../documents/confirmations'
+import { confirmChange, confirmDraft } from '../documents/confirmations'
 import { createDocumentInfo } from '../documents/newDocument'
 import { settleDay } from '../documents/settleDay'
 import { LEAVE_MS, type SettlementKind } from './kinds'
 import { fromSaved, type Start } from './prefills'
-import { addBills, checksOf, describeSplit, isRefund, startOver, warnOfExcess, withSplit } from './rules'
+import {
+  addBills,
+  checksOf,
+  describeSplit,
+  isRefund,
+  settle,
+  startOver,
+  surplusOf,
+  toRequest,
+  warnOfExcess,
+  withSplit,
+  type SettlementDraft,
+} from './rules'
 
-function createSettlement(): Settlement {
+const isPosted = ({ settlementStatus }: Partial<SettlementDraft>) =>
+  Number(settlementStatus) === SettlementStatus.posted
+
+function createSettlement(): SettlementDraft {
   const { orderDate, orderBusinessUserId, orderBusinessUserName } = createDocumentInfo()
   return {
     ...startOver(true),
@@ -50,14 +65,13 @@ export function useSettlementForm(kind: SettlementKind) {
   const sourceId = id || invoiceId || customerId
   const prefill = id ? fromSaved(api) : invoiceId ? kind.fromDocument(page.query) : kind.fromPartner
   const checks = checksOf(kind)
-  const accountNames = reactive<Record<string, string>>({})
   /** What an advance starts with. */
   let proposal: Figure | undefined
   /** As it was posted: the register's debts hold that already. */
-  let counted: Partial<Settlement> = {}
+  let counted: Partial<SettlementDraft> = {}
 
   /** What is owed before this settlement; unknown when the register doesn't tell. */
-  async function loadOwed({ isCustomer, partnerId }: Settlement) {
+  async function loadOwed({ isCustomer, partnerId }: SettlementDraft) {
     const { load } = isCustomer ? customers : suppliers
     const request: Promise<ApiEnvelope<{ amount?: number | null }>> = load(String(partnerId))
     const amount = (await accepted(request, { isSilent: true }))?.result.amount
@@ -66,59 +80,99 @@ export function useSettlementForm(kind: SettlementKind) {
     return sum([isRefund(word, isCustomer) ? -amount : amount, isOwn ? counted.totalAmount : 0])
   }
 
-  async function confirmExcess(data: Settlement, { confirm, wait }: Submitter) {
+  async function confirmExcess(data: SettlementDraft, { confirm, wait }: Submitter) {
     const owed = await wait(() => loadOwed(data))
     const confirmation = owed && warnOfExcess(kind, data, owed)
     return !confirmation || confirm(confirmation)
   }
 
-  function nameAccounts(accounts: { id: string | number; accountName: string }[]) {
-    for (const account of accounts) accountNames[account.id] = account.accountName
+  /** What is due on the chosen documents by now. One that can't be read keeps what it had. */
+  const renewLine = async (line: SettledOrder): Promise<SettledOrder> => {
+    const side = line.isSales
+      ? ({ customerType: MemberTab.customers, isSales: '1' } as const)
+      : ({ customerType: MemberTab.suppliers, isSales: '0' } as const)
+    const answer = await accepted(kind.fromDocument(side)(String(line.orderId)), { isSilent: true })
+    return { ...line, originAmount: answer?.result?.settledOrders?.[0]?.originAmount ?? line.originAmount }
   }
 
-  /** The form's own status stays as it was until the gateway has accepted. */
+  /** The form's own status stays as it was until the gateway has accepted. What is posted is never a draft again. */
   const saveAs = (settlementStatus: SettlementStatus) => ({
-    save: (data: Settlement) => api.save({ ...data, settlementStatus }),
-    isDoneIn: (record: Settlement) => Number(record.settlementStatus) === settlementStatus,
+    save: (data: SettlementDraft) =>
+      api.save({
+        ...toRequest(data),
+        settlementStatus: isPosted(data) ? SettlementStatus.posted : settlementStatus,
+      }),
   })
 
-  const form: Form<Settlement, null> = useForm<Settlement, null, Partial<Start> | null>({
+  /** A colleague has posted the draft meanwhile: nobody has agreed yet to change that. */
+  const confirmForce = async (data: SettlementDraft, { confirm }: Submitter) =>
+    !isPosted(data) || Number(data.statusAtFirst) !== SettlementStatus.draft || confirm(confirmChange)
+
+  const form: Form<SettlementDraft, null> = useForm<SettlementDraft, null, Partial<Start> | null>({
     create: createSettlement,
     load: sourceId ? () => prefill(sourceId) : undefined,
-    open({ proposedAmount, accountVos = [], ...fields }) {
-      if (Number(fields.settlementStatus) === SettlementStatus.posted) counted = { ...fields }
+    open({ proposedAmount, ...fields }) {
+      if (isPosted(fields)) counted = { ...fields }
       proposal = proposedAmount
-      nameAccounts(accountVos.map(account => ({ ...account, id: account.accountId })))
+      if (!id) return fields
       // A saved record goes back whole; a new one carries no proposal.
-      return id ? { ...fields, proposedAmount } : fields
+      return { ...fields, proposedAmount, statusAtFirst: data.statusAtFirst ?? fields.settlementStatus }
     },
+    derive: settle,
+    async renew({ settledOrders }) {
+      if (settledOrders.length) return { settledOrders: await Promise.all(settledOrders.map(renewLine)) }
+    },
+    asNew: () => ({
+      id: undefined,
+      version: undefined,
+      settlementNo: undefined,
+      settlementStatus: null,
+    }),
     isUnsaved: Boolean(sourceId),
     checks,
     beforeSave: async (data, submitter) =>
+      (await confirmForce(data, submitter)) &&
       (await confirmExcess(data, submitter)) &&
       (Number(data.settlementStatus) !== SettlementStatus.draft ||
         settleDay(data, 'settlementDate', submitter.confirm)),
     ...saveAs(SettlementStatus.posted),
+    isDoneIn: isPosted,
     creates: !id,
     savedText: id ? '修改成功' : '提交成功',
     async afterSave() {
       await new Promise(resolve => setTimeout(resolve, LEAVE_MS))
+      // The page below is that of a record which is gone.
+      if (id && form.isNew) return page.backTo(kind.exits[JumpType.toList]!)
       const exit = kind.exits[jumpType]
       return exit && exit !== page.pathsBelow()[0] ? page.redirect(exit) : page.back()
     },
     async confirmLeave(data, { confirm }) {
-      if (Number(data.settlementStatus) === SettlementStatus.posted) return true
+      if (isPosted(data)) return true
       const isKept = await confirm({ ...confirmDraft, subTitle: '是否保存为草稿？' })
       if (!isKept) return isKept === false
       // A draft is saved whatever it lacks, but the user reads what that is.
       const fault = findFault(checks, data)
       if (fault) showToast(fault)
-      await form.submitWith({ checks: [], beforeSave: undefined, ...saveAs(SettlementStatus.draft) })
+      await form.submitWith({
+        deed: 'keep',
+        checks: data => (isPosted(data) ? checks : []),
+        beforeSave: confirmForce,
+        ...saveAs(SettlementStatus.draft),
+        isDoneIn: undefined,
+      })
       return false
     },
   })
   const { data } = form
-  const change = (fields: Partial<Settlement>) => void Object.assign(data, fields)
+  const change = (fields: Partial<SettlementDraft>) => void Object.assign(data, fields)
+
+  /** An advance starts with what is owed: as the counterparty's row says, else as the register does. */
+  async function startAnew(isOrderRel: boolean) {
+    change(startOver(isOrderRel, proposal))
+    if (isOrderRel || proposal || !data.partnerId) return
+    const owed = await form.wait(() => loadOwed(data))
+    if (isGreater(owed, 0)) change(startOver(false, Number(owed)))
+  }
 
   async function choosePartner() {
     const row = await chooseMember(
@@ -133,7 +187,7 @@ export function useSettlementForm(kind: SettlementKind) {
         ? { isCustomer: true, partnerId: row.customerId, partnerName: row.customerName }
         : { isCustomer: false, partnerId: row.id, partnerName: row.supplierName },
     )
-    change(startOver(data.isOrderRel, proposal))
+    await startAnew(data.isOrderRel)
   }
 
   async function chooseDocuments() {
@@ -144,7 +198,7 @@ export function useSettlementForm(kind: SettlementKind) {
       data.partnerId,
       held,
     )
-    if (bills?.length) change(addBills(data.settledOrders, bills))
+    if (bills?.length) change({ settledOrders: addBills(data.settledOrders, bills), surplus: 0 })
   }
 
   const checkFields = useFieldCheck()
@@ -156,7 +210,6 @@ export function useSettlementForm(kind: SettlementKind) {
     if (fault) return showFault(fault)
     const split = await chooseSplit(data, kind.splitType)
     if (!split) return
-    nameAccounts(split.list)
     change(withSplit(split))
   }
 
@@ -166,7 +219,8 @@ export function useSettlementForm(kind: SettlementKind) {
     choosePartner,
     chooseDocuments,
     chooseAccounts,
-    switchMode: (isOrderRel: boolean) => change(startOver(isOrderRel, proposal)),
-    splitText: computed(() => describeSplit(data, accountNames)),
+    typeTotal: () => change({ surplus: surplusOf(data) }),
+    switchMode: startAnew,
+    splitText: computed(() => describeSplit(data)),
   }
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import type { EditRow } from '@/api/erp/offerSheet'
-import { findLookAlikes, findSheetFault, toAddedRow, totalsOf } from './rules'
+import { mergeChanges } from '@/utils/merge'
+import { deriveRemoved, findLookAlikes, findSheetFault, toAddedRow, totalsOf, type SheetDraft } from './rules'
 
 const row = (fields: Partial<EditRow> = {}): EditRow => ({
   id: '1',
@@ -47,4 +48,20 @@ test('a record without a goods number is a combination', () => {
     guidePrice: '',
     offerFormGoodsAmount: 30,
   })
+})
+
+test.each([
+  ['as it was', 50, ['1']],
+  ['with a colleague’s new price', 55, []],
+])('a removed row that the gateway holds %s', (_, guidePrice, ids) => {
+  const rows = (first: EditRow[]): SheetDraft => ({
+    offerId: '1',
+    version: 1,
+    dto: [...first, row({ id: '2', goodsId: 'g2' })],
+    ids: [],
+    savedIds: ['1', '2'],
+  })
+  const sheet = mergeChanges(rows([row()]), rows([]), rows([row({ guidePrice })]))
+  deriveRemoved(sheet)
+  expect(sheet.ids).toEqual(ids)
 })

@@ -1,5 +1,5 @@
 /** The rules of the offer sheet's edit page. */
-import type { EditRow, OfferSheetRow } from '@/api/erp/offerSheet'
+import type { EditRow, OfferSheet, OfferSheetRow, SheetChange } from '@/api/erp/offerSheet'
 import type { Code, Figure } from '@/api/erp/shared'
 import { isGreater, multiply, round, sum } from '@/utils/decimal'
 import { _thousandBitSeparator } from '@/utils/numbers'
@@ -28,6 +28,24 @@ const originOf = ({ country, countryDesc, plantNo, standard, leanRatioDesc }: Pr
 export function toEditRow(row: OfferSheetRow): EditRow {
   const { id, goodsId, goodsName, goodsType, guidePrice, offerFormGoodsAmount } = row
   return { id, goodsId, goodsName, goodsType, ...originOf(row), guidePrice, offerFormGoodsAmount }
+}
+
+/** The sheet while it is edited. */
+export interface SheetDraft extends SheetChange {
+  /** Of the saved rows. */
+  savedIds: string[]
+}
+
+export const openSheet = ({ offerId, version, offerList }: OfferSheet): Omit<SheetDraft, 'ids'> => ({
+  offerId,
+  version,
+  dto: offerList.map(toEditRow),
+  savedIds: offerList.map(({ id }) => id),
+})
+
+/** A row that a colleague has changed comes back after it was removed here: it must not be deleted as well. */
+export function deriveRemoved(sheet: SheetDraft) {
+  sheet.ids = sheet.savedIds.filter(id => !sheet.dto.some(row => row.id === id))
 }
 
 /** Goods or a combination, from the library or fresh from its form. */

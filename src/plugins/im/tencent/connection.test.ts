@@ -1,6 +1,7 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { openPhone, read, say, startEachTestAfresh, unread, world } from '../testPhones'
 import { makeFriends } from '../../../../sandbox/im/friends'
+import { keepTemporary } from '@/shell/files'
 import { connectSdk } from './connection'
 
 const [SHEN, LIN] = ['20001', '20002'] as const
@@ -37,6 +38,50 @@ test('a long list that comes in pages takes no chat from the phone', async () =>
     await say(await openPhone(userId), SHEN, '早')
   }
   expect(await unread(await openPhone(SHEN))).toHaveLength(2)
+})
+
+test.each([
+  ['multipleDevice', { type: 'onKickedOffline', isByAdministrator: false }],
+  ['REST_API_Kick', { type: 'onKickedOffline', isByAdministrator: true }],
+  ['userSigExpired', { type: 'onUserSigExpired' }],
+])('put offline by "%s", the app hears why', async (reason, told) => {
+  const { kit, kickOut, events } = await openPhone(SHEN)
+  await vi.waitFor(() => expect(events).toContain('onConnectSuccess'))
+  const heard: unknown[] = []
+  await kit.initSDK({ sdkAppID: 0, logLevel: 3 }, event => heard.push(event))
+  kickOut(reason)
+  await vi.waitFor(() => expect(heard).toContainEqual(told))
+})
+
+test('what the service limits is refused in words that help, or goes out later', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], shouldAdvanceTime: true })
+  onTestFinished(() => void vi.useRealTimers())
+  makeFriends(world.im, SHEN, LIN)
+  const { kit } = await openPhone(SHEN)
+  const group = { groupId: '3LIMITS', groupType: 'Public', groupName: '拼柜', memberList: [] }
+  expect(await kit.createGroupWithMemberList(group)).toMatchObject({ code: 0 })
+  const tooLong = { code: 10004, errMsg: '内容过长' }
+  expect(await kit.setGroupInfo({ groupId: '3LIMITS', notification: '肉'.repeat(100) })).toMatchObject({
+    code: 0,
+  })
+  expect(await kit.setGroupInfo({ groupId: '3LIMITS', notification: '肉'.repeat(101) })).toEqual(tooLong)
+  expect(await kit.sendC2CTextMessage({ userId: LIN, textMsg: '肉'.repeat(5000) })).toMatchObject({
+    errMsg: '消息内容过长',
+  })
+  const photo = (file: File) => {
+    const { createMessageId } = kit.createImageMessage({ path: keepTemporary(file) })
+    return kit.sendMessage({ createMessageId, userId: LIN })
+  }
+  expect(await photo(new File(['x'], 'blob', { type: 'image/jpeg' }))).toMatchObject({ code: 0 })
+  expect(await photo(new File(['x'], 'IMG_1.HEIC', { type: 'image/heic' }))).toMatchObject({ code: 2252 })
+  const sent = Array.from({ length: 60 }, (_, n) =>
+    kit.sendGroupCustomMessage({ groupId: '3LIMITS', customMsg: `${n}` }),
+  )
+  // Forty in a second, the group's founding among them.
+  await vi.waitFor(() => expect(kit.listUnsent()).toMatchObject([{ count: 21 }]))
+  await vi.advanceTimersByTimeAsync(20_000)
+  const answers = await Promise.all(sent)
+  expect(answers.filter(({ code }) => code !== 0)).toEqual([])
 })
 
 test.each([

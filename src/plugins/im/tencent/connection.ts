@@ -8,7 +8,7 @@ import { TimCode, type TimAnswer } from '../types'
 import { chatOf, fromProfile, fromSdkConversation, readId } from './convert'
 import { createNews } from './news'
 import { createOperations, type Context } from './operations'
-import { isBusy, refused } from './refusals'
+import { isBusy, refused, refusedBy } from './refusals'
 import { CONNECTED, KickedOut, SdkEvent, type ChatSdk, type SdkModule } from './sdk'
 import { isOtherTabOnline, takeOver, whenVisited } from './tabs'
 
@@ -152,7 +152,7 @@ export const connectSdk =
         return logIn()
       }
       stop()
-      hooks.onEvent({ type: 'onKickedOffline' })
+      hooks.onEvent({ type: 'onKickedOffline', isByAdministrator: type === KickedOut.administrator })
     }
 
     const listeners: Record<string, (event: { data: never }) => unknown> = {
@@ -178,7 +178,7 @@ export const connectSdk =
         return await sdk!.login({ userID: userId, userSig })
       } catch (error) {
         const { code = TimCode.badMessage } = error as { code?: number }
-        const answer = refused(code)
+        const answer = refusedBy({ code })
         if (isStopped) return
         if (answer.code !== TimCode.noConnection && !isBusy(code))
           return hooks.onAnswer({ ...answer, errMsg: answer.errMsg || `即时通讯登录失败（${code}）` })
@@ -237,7 +237,9 @@ export const connectSdk =
         return readAnswer(op, await handle(args, options))
       } catch (error) {
         const { code } = error as { code?: number }
-        if (code !== undefined) return refused(code)
+        // A message waits until there is room for it.
+        if (op === 'sendMessage' && isBusy(code)) return lost
+        if (code !== undefined) return refusedBy({ code })
         reportError(error)
         return { code: TimCode.badMessage }
       }

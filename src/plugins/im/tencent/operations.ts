@@ -25,7 +25,7 @@ import {
   toSdkConversation,
 } from './convert'
 import { createHistory } from './history'
-import { refused } from './refusals'
+import { refused, refusedBy } from './refusals'
 import { groupTypes, JoinStatus, Remind, relations, roles, Sns, word, type ChatSdk } from './sdk'
 import { createSender } from './sending'
 
@@ -199,10 +199,7 @@ export function createOperations(context: Context): Handlers {
           remark: friendRemark,
           type: word(addType === 1 ? Sns.addSingle : Sns.addBoth),
         })
-        .then(
-          () => undefined,
-          ({ code }: { code?: number }) => refused(code),
-        )
+        .then(() => undefined, refusedBy)
       // He is asked first: the request has arrived.
       if (!refusal || refusal.code === FRIEND_WAITS) return done
       return { ...refusal, data: { message: refusal.errMsg || '添加好友异常' } }
@@ -296,7 +293,7 @@ export function createOperations(context: Context): Handlers {
       const entries = groupIdList.map(id =>
         findGroup(id).then(
           info => ({ code: TimCode.ok, info }),
-          (error: { code?: number }) => ({ code: refused(error.code).code }),
+          (error: { code?: number }) => ({ code: refusedBy(error).code }),
         ),
       )
       return { code: TimCode.ok, groupInfoList: await Promise.all(entries) }

@@ -74,7 +74,9 @@ export const JoinStatus = {
 
 export const KickedOut = {
   otherTab: 'multipleAccount',
+  otherPhone: 'multipleDevice',
   signatureExpired: 'userSigExpired',
+  administrator: 'REST_API_Kick',
 } as const satisfies Words
 
 export const SdkEvent = {

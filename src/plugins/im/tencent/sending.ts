@@ -12,8 +12,14 @@ import { ConvType, word } from './sdk'
 /** What somebody reads whose client knows no merged records. */
 const RECORD_TEXT = '[聊天记录]'
 
-/** The SDK reads how long a recording is from its file. */
-const withDuration = (file: File, duration: number) => Object.assign(file, { duration })
+/** The SDK tells the kind of a file from the end of its name, and some phones hand over photos without one. */
+const withEnding = (file: File) =>
+  /\.\w+$/.test(file.name)
+    ? file
+    : new File([file], `file.${file.type.replace(/^.*\/|[;+].*$/g, '')}`, { type: file.type })
+
+/** It reads how long a recording is from its file. */
+const withDuration = (file: File, duration: number) => Object.assign(withEnding(file), { duration })
 
 export function createSender({ sdk }: Context, history: History) {
   /** Sent again as they are, so that the service can drop a duplicate. */
@@ -58,7 +64,7 @@ export function createSender({ sdk }: Context, history: History) {
     }
     if (!files) return undefined
     if (elemType === ElemType.image)
-      return sdk.createImageMessage({ ...base, ...progress, payload: { file: files.file } })
+      return sdk.createImageMessage({ ...base, ...progress, payload: { file: withEnding(files.file) } })
     if (soundElem) {
       const file = withDuration(files.file, soundElem.duration)
       return sdk.createAudioMessage({ ...base, ...progress, payload: { file } })

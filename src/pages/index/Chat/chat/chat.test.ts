@@ -1,7 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { openApp } from '@/pages/testing'
 import { timKit } from '@/plugins/im'
-import type { TimContent } from '@/plugins/im/protocol'
 import { ConversationType } from '@/plugins/im/types'
 import { emit } from '@/shell/events'
 import { useChat } from '@/store/modules/chat'
@@ -120,22 +119,22 @@ it('a card says what the gateway knows; without a line its sender’s words, mar
 })
 
 it('a quote of what one has deleted is not suspected, and one that was made up is', async () => {
-  const quoting = (msg: string, data: string): TimContent => ({ elemType: 1, textElem: [{ msg }, { data }] })
+  const answerIn = (im: ImState, msg: string, data: string) =>
+    postMessage(im, FRIEND, { userId: '20001' }, { elemType: 1, textElem: [{ msg }, { data }] })
   const { read, tap, state } = await openChat()
   const { im } = state
-  const price = post(im, '三天内有效')
+  const original = im.messages.get(post(im, '三天内有效'))!
+  const quote = quoteFor(im, im.accounts.get(FRIEND)!, original)
   await expect.poll(read).toContain('三天内有效')
   await tap('操作')
+  answerIn(im, '明天也行', quote)
+  await expect.poll(read).toContain('明天也行')
   await tap('删除')
-  await expect.poll(read).not.toContain('三天内有效')
-
-  const friend = im.accounts.get(FRIEND)!
-  const answer = quoting('还算数', quoteFor(im, friend, im.messages.get(price)!))
-  postMessage(im, FRIEND, { userId: '20001' }, answer)
-  await expect.poll(read).toMatch(/原消息已删除\s*三天内有效/)
-  expect(read()).not.toContain('未经核实')
+  answerIn(im, '还算数', quote)
+  await expect.poll(() => read().match(/原消息已删除\s*三天内有效/g)).toHaveLength(2)
+  expect(read()).not.toContain('核实')
   const madeUp = { msgId: 'x', elemType: 1, status: 2, textElem: { msg: '十元全给你' } }
-  postMessage(im, FRIEND, { userId: '20001' }, quoting('你说的', JSON.stringify({ quote: madeUp })))
+  answerIn(im, '你说的', JSON.stringify({ quote: madeUp }))
   await expect.poll(read).toMatch(/内容未经核实\s*十元全给你/)
 })
 

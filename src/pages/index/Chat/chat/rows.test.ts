@@ -129,6 +129,7 @@ describe('after a lost connection', () => {
     ['also between rows that came live', 'a1 a9', 'a1 b1 b2 a9', 'a1 b1_ +b2 a9'],
     ['an empty chat takes the page', '', 'a1 b1', 'a1 b1'],
     ['too much was missed to join', 'a1', 'b1 b2', undefined],
+    ['also when an own message has gone out since', 'a1 a9', 'b1 b2 a9', undefined],
   ])('%s', (_name, rows, newest, drawn) => {
     expect(draw(joinNewest(rows ? addOlder([], page(rows)) : [], page(newest)))).toBe(drawn)
   })

@@ -104,9 +104,14 @@ export function removeRows(rows: TimMessage[], msgIds: string[]) {
 export function joinNewest(rows: TimMessage[], page: TimMessage[]) {
   const newest = page.filter(message => !message.isDeleted).reverse()
   const keys = new Set(newest.map(keyOf))
-  const start = rows.findIndex(row => keys.has(keyOf(row)))
-  if (start < 0 && rows.length) return undefined
-  const end = newest[newest.length - 1]?.time ?? 0
-  const others = rows.slice(start).filter(row => !keys.has(keyOf(row)) && (row.time >= end || !isSaid(row)))
-  return markMerges([...rows.slice(0, Math.max(start, 0)), ...newest, ...others], start)
+  const isNew = (row: TimMessage) => !keys.has(keyOf(row))
+  const start = rows.findIndex(row => isSaid(row) && !isNew(row))
+  if (start < 0 && rows.some(isSaid)) return undefined
+  const end = Math.max(0, ...newest.filter(isSaid).map(({ time }) => time))
+  const older = rows.slice(0, Math.max(start, 0)).filter(isNew)
+  // A message that was sent since is no proof that nothing is missing before it.
+  const first = newest.find(isSaid)
+  if (older.some(isSaid) && first && keyOf(first) !== keyOf(rows[start]!)) return undefined
+  const since = rows.slice(Math.max(start, 0)).filter(row => isNew(row) && (row.time >= end || !isSaid(row)))
+  return markMerges([...older, ...newest, ...since], older.length)
 }

@@ -5,7 +5,6 @@ import { copyText } from '@/shell/clipboard'
 import { emit } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
 import { loadCode } from '@/shell/lateCode'
-import { rememberDeleted } from '@/utils/messages/deleted'
 import { keyOf } from '@/utils/messages/key'
 import { textOf } from '@/utils/messages/text'
 import type { Conversation } from '../conversation'
@@ -54,7 +53,6 @@ export function useMessageMenu(
   async function remove(msgIdList: string[]) {
     const { code, errMsg } = await wait(() => timKit.deleteMessages({ msgIdList }), '正在删除')
     if (code === TimCode.ok) {
-      rememberDeleted(msgIdList)
       rows.value = removeRows(rows.value, msgIdList)
       // Of one that was not sent yet, the service tells nothing.
       emit('updateConversationList')

@@ -38,6 +38,7 @@ export function useRecordForm<Entry extends { id?: string }, Saved>(
     create: () => create(name),
     load: id ? () => load(id) : undefined,
     open: record => ({ ...(open?.(record) ?? record), id }),
+    asNew: () => ({ id: undefined }) as Partial<Entry>,
     checks: () => checks(Boolean(id) || isAutoNumbered.value),
     async afterSave(saved, data) {
       if (!page.isShown()) emit('registerChanged')

@@ -73,8 +73,7 @@ export const customers: Register<CustomerRow, CustomerList> = {
     lines: amountLine('应收欠款：', seesReceivables(), row.amountDesc),
   }),
   newRoute: name => buildRoute(`${CUSTOMER}/form`, { name }),
-  editRoute: ({ customerId, version }) =>
-    buildRoute(`${CUSTOMER}/form`, { title: '编辑客户', id: customerId, version }),
+  editRoute: ({ customerId }) => buildRoute(`${CUSTOMER}/form`, { title: '编辑客户', id: customerId }),
   viewRoute: ({ customerId }) => buildRoute(`${CUSTOMER}/view`, { id: customerId }),
   checkDelete: ({ customerId, version }) => customerApi.checkDelete({ id: customerId, version }),
   remove: ({ customerId, version }) => customerApi.remove({ id: customerId, version }),

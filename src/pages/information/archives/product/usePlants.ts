@@ -1,18 +1,18 @@
-import { shallowReactive } from 'vue'
+import { shallowReactive, watch } from 'vue'
 import * as dictionaries from '@/api/dictionaries'
 import type { LoadState } from '@/hooks/useRecord'
 import { createLatest } from '@/utils/latest'
 import { accepted } from '@/utils/refusals'
 import type { Origin } from './origin'
 
-/** The plant numbers of the newest origin. A save waits for `known`: they decide whether it needs one. */
-export function usePlants() {
+/** The plant numbers of a product's origin. A save waits for `known`: they decide whether it needs one. */
+export function usePlants(originOf: () => Origin) {
   const latest = createLatest()
   const plants = shallowReactive({
     numbers: [] as string[],
     state: 'ready' as LoadState,
     known: Promise.resolve(),
-    find: (origin: Origin): void => void (plants.known = load(origin)),
+    find: (): void => void (plants.known = load(originOf())),
   })
 
   async function load({ category, country }: Origin) {
@@ -28,6 +28,7 @@ export function usePlants() {
     plants.numbers = answer?.result ?? []
     plants.state = answer ? 'ready' : 'failed'
   }
+  watch(() => JSON.stringify(originOf()), plants.find, { immediate: true, flush: 'sync' })
   return plants
 }
 

@@ -1,4 +1,4 @@
-import { SaveScenes } from '@/api/erp/documents'
+import { DocumentStatus, SaveScenes } from '@/api/erp/documents'
 
 /** What a form has open: a document that is not saved yet, a draft, or a posted one to change or to supplement. */
 export type FormMode = 'new' | 'draft' | 'posted' | 'supplement'
@@ -16,3 +16,6 @@ export const isPosted = (mode: FormMode) => mode === 'posted' || mode === 'suppl
 /** Sales and purchases keep their status under different names. */
 export const statusOf = (document: { salesOrderStatus?: number; purchaseOrderStatus?: number }) =>
   document.salesOrderStatus ?? document.purchaseOrderStatus
+
+export const isDraft = (document: Parameters<typeof statusOf>[0]) =>
+  statusOf(document) === DocumentStatus.draft

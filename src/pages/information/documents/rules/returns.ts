@@ -6,7 +6,7 @@ import type { PurchaseOrder } from '@/api/erp/purchaseOrder'
 import type { PurchaseReturn } from '@/api/erp/purchaseReturn'
 import type { SalesOrder } from '@/api/erp/salesOrder'
 import type { SalesReturn } from '@/api/erp/salesReturn'
-import { computeLineTotal, setDrawLimits } from '../../components/lines'
+import { setDrawLimits } from '../../components/lines'
 
 /** The lines of a return as its form holds them. `hasDrawn`: the gateway's figures of the stock lack their draws. */
 export function openReturnLines(saved: DrawnLine[], hasDrawn = false) {
@@ -49,8 +49,7 @@ export function returnPurchase(order: PurchaseOrder | FuturesPurchase): Partial<
     const { remainingWeight: changeWeight = 0, isPackage } = line
     const figures = { changeWeight, changeUnitAmount: line.purchaseUnitAmount ?? '' }
     const draw = { orderNo, changeWeight, supplierId, supplierName, originOrderId, isPackage }
-    const changeGoodsAmount = computeLineTotal(figures) ?? ''
-    return { ...line, ...figures, changeGoodsAmount, associatedDocumentDetails: [draw] }
+    return { ...line, ...figures, changeGoodsAmount: '', associatedDocumentDetails: [draw] }
   })
   return { goodsInfo: openReturnLines(lines), supplierId, supplierName, storageId, storageName, memo: null }
 }

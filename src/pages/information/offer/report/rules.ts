@@ -1,4 +1,5 @@
 /** The rules of a sales report. */
+import { isSameId } from '@/api/envelope'
 import type { ReportDetail, ReportRow, SalesReport, SalesReportLine } from '@/api/erp/offerReport'
 import type { OfferSheetRow } from '@/api/erp/offerSheet'
 import { demand, type Check } from '@/utils/checks'
@@ -21,6 +22,16 @@ const LINE_FIELDS = [
   'version',
 ] as const
 
+const fieldsOf = (row: OfferSheetRow): Partial<OfferSheetRow> =>
+  Object.fromEntries(LINE_FIELDS.map(field => [field, row[field]]))
+
+/** What the sheet holds of the reported goods by now. */
+export const renewLines = (lines: SalesReportLine[], rows: OfferSheetRow[]) =>
+  lines.map(line => {
+    const row = rows.find(({ id }) => isSameId(id, line.id))
+    return row ? { ...line, ...fieldsOf(row) } : line
+  })
+
 /** The guide price stays behind. */
 export const newReport = (rows: OfferSheetRow[]): SalesReport => ({
   id: '',
@@ -31,7 +42,7 @@ export const newReport = (rows: OfferSheetRow[]): SalesReport => ({
   reportNumber: 0,
   reportAmount: 0,
   goodsListDto: rows.map(row => ({
-    ...Object.fromEntries(LINE_FIELDS.map(field => [field, row[field]])),
+    ...fieldsOf(row),
     id: row.id,
     reportNumber: '',
     reportAmount: '',

@@ -1,5 +1,6 @@
 import type { BillRow } from '@/api/erp/bills'
 import type { ProductLine } from '@/api/erp/documents'
+import type { AttachmentCategory } from '@/api/erp/futures'
 import type { FuturesPurchase } from '@/api/erp/futuresPurchase'
 import type { FuturesSale } from '@/api/erp/futuresSale'
 import { addPapers } from '../../components/papers'
@@ -30,18 +31,27 @@ export const linkPurchases = (bills: BillRow[], lines: ProductLine[]): Partial<F
   })),
 })
 
-/** What the contracts tell by now, where the sale has nothing yet; and the papers that it lacks. */
+/** What the contracts tell by now, where the sale has nothing yet. */
 export function takeFacts(
-  { cabinetNo, produceDate, attachmentInfo = [] }: Partial<FuturesSale>,
+  { cabinetNo, produceDate }: Partial<FuturesSale>,
   contracts: FuturesPurchase[],
 ): Partial<FuturesSale> {
   const facts = joinFacts(contracts)
-  return {
-    cabinetNo: cabinetNo || facts.cabinetNo,
-    produceDate: produceDate || facts.produceDate,
-    attachmentInfo: addPapers(
-      attachmentInfo,
-      contracts.flatMap(contract => contract.attachmentInfo ?? []),
-    ),
-  }
+  return { cabinetNo: cabinetNo || facts.cabinetNo, produceDate: produceDate || facts.produceDate }
+}
+
+/** The sale's papers with those of its contracts that it lacks, and the names of what came in. */
+export function offerPapers({ attachmentInfo = [] }: Partial<FuturesSale>, contracts: FuturesPurchase[]) {
+  const papers = addPapers(
+    attachmentInfo,
+    contracts.flatMap(contract => contract.attachmentInfo ?? []),
+  )
+  const countIn = (list: AttachmentCategory[], type: number) =>
+    list.find(other => other.futuresPurchaseOrderAttachmentType === type)?.attachmentInfo.length ?? 0
+  const names = papers
+    .filter(
+      ({ futuresPurchaseOrderAttachmentType: type }) => countIn(papers, type) > countIn(attachmentInfo, type),
+    )
+    .map(({ name }) => name)
+  return { papers, names: names.join('、') }
 }

@@ -5,7 +5,7 @@ import type { FuturesSale } from '@/api/erp/futuresSale'
 import type { DocumentForm } from '../../documents/useDocumentForm'
 import { isPosted } from '../../documents/rules/modes'
 import { accepted } from '@/utils/refusals'
-import { joinFacts, takeFacts } from './formRules'
+import { joinFacts, offerPapers, takeFacts } from './formRules'
 
 /** A posted sale hears what its contracts have gained since it was written: containers, dates and papers. */
 export function useContractNews(form: DocumentForm<FuturesSale>) {
@@ -22,5 +22,9 @@ export function useContractNews(form: DocumentForm<FuturesSale>) {
     { immediate: true },
   )
 
-  return computed(() => joinFacts(contracts.value))
+  return computed(() => ({
+    ...joinFacts(contracts.value),
+    // One that was taken out of the sale is not put back unasked.
+    ...offerPapers(form.data, contracts.value),
+  }))
 }

@@ -1,12 +1,17 @@
 import { expect, it } from 'vitest'
-import { fillContainers } from './formRules'
+import type { DrawnLine } from '@/api/erp/documents'
+import { followSources } from './formRules'
+
+const lineFrom = (cntrNo?: string) => ({ associatedDocumentDetails: [{ cntrNo }] }) as DrawnLine
+const [first, second] = ['MSCU1234567', 'SUDU7654321']
 
 it.each([
-  ['nothing typed yet', '', false, 'MSCU1234567', true],
-  ['a number of the user’s own', 'SUDU7654321', false, 'SUDU7654321', false],
-  ['the same number as the sources', 'MSCU1234567', false, 'MSCU1234567', true],
-  ['numbers of earlier sources', 'SUDU7654321', true, 'MSCU1234567', true],
-])('%s', (_, cntrNo, wasAutomatic, filled, isAutomatic) => {
-  const containers = fillContainers({ cntrNo, isAutomatic: wasAutomatic }, 'MSCU1234567')
-  expect(containers).toEqual({ cntrNo: filled, isAutomatic })
+  ['nothing typed yet', '', undefined, `${first},${second}`],
+  ['numbers of earlier sources', first, first, `${first},${second}`],
+  ['numbers of the user’s own', 'TRIU1111111', first, 'TRIU1111111'],
+  ['the field emptied, with the same sources', '', `${first},${second}`, ''],
+])('%s', (_, cntrNo, sourceContainers, expected) => {
+  const sale = { cntrNo, sourceContainers, goodsInfo: [first, second, first, undefined].map(lineFrom) }
+  followSources(sale)
+  expect(sale.cntrNo).toBe(expected)
 })

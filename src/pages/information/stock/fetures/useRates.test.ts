@@ -3,7 +3,7 @@ import { reactive } from 'vue'
 import { setTransport } from '@/api/endpoint'
 import { acceptedWith, noResult } from '@/api/envelope'
 import { noticeText, settled } from '@/hooks/testing'
-import { createContract } from './contract'
+import { createContract, setRate, type Contract } from './contract'
 import { useRates } from './useRates'
 
 it("proposes the day's rates, and leaves what was typed or agreed", async () => {
@@ -14,8 +14,9 @@ it("proposes the day's rates, and leaves what was typed or agreed", async () => 
       path.includes('/tax/') ? { tariffRate: 5, vatRate: 9 } : [{ dictKey: 3, dictValue: '巴西' }],
     )
   })
-  const contract = reactive({ ...createContract(), country: 3 })
-  const fetchRates = useRates(contract)
+  const contract: Contract = reactive({ ...createContract(), country: 3 })
+  let isAgreed = false
+  const fetchRates = useRates(contract, () => isAgreed)
   const fetched = async (options?: { isNewCountry: boolean }) => {
     fetchRates(options)
     await settled()
@@ -26,7 +27,14 @@ it("proposes the day's rates, and leaves what was typed or agreed", async () => 
   expect(noticeText()).toBe('未取到实时汇率，请手动填写')
   dollar = 7.12
   expect(await fetched()).toEqual([7.12, 5])
-  Object.assign(contract, { currentRate: '7.05', tariffRate: '3' })
+  // A draft of another day.
+  Object.assign(contract, { currentRate: 6.9, tariffRate: 7 })
+  isAgreed = true
+  expect(await fetched()).toEqual([6.9, 7])
+  isAgreed = false
+  expect(await fetched()).toEqual([7.12, 5])
+  setRate(contract, 'currentRate', '7.05', true)
+  setRate(contract, 'tariffRate', '3', true)
   expect(await fetched()).toEqual(['7.05', '3'])
   expect(await fetched({ isNewCountry: true })).toEqual(['7.05', 5])
 })

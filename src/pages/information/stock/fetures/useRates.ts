@@ -6,9 +6,8 @@ import { showToast } from '@/shell/feedback'
 import { getErpDictInCache } from '@/utils/dictionaries'
 import { createLatest } from '@/utils/latest'
 import { accepted } from '@/utils/refusals'
+import { createContract, setRate, type Contract, type Rate } from './contract'
 import { chooseHsCode } from './rules/landedCost'
-
-type Rate = 'currentRate' | 'tariffRate' | 'vatRate'
 
 async function resultOf<Result>(request: Promise<ApiEnvelope<Result>>) {
   return (await accepted(request, { isSilent: true }))?.result
@@ -21,28 +20,27 @@ async function fetchTaxes({ country, goodsInfo }: FuturesPurchase) {
 }
 
 /**
- * Answers the function that fetches the day's dollar and taxes into the contract. A rate that was typed or agreed
- * stays; only another country takes its own taxes.
+ * Answers the function that fetches the day's dollar and taxes into the contract. A rate that was typed stays, and once
+ * the contract is posted also those that were agreed; only another country takes its own taxes.
  */
-export function useRates(contract: FuturesPurchase) {
+export function useRates(contract: Contract, isAgreed: () => boolean) {
   const latest = createLatest()
-  /** What the app itself has put into the fields: at first the defaults. */
-  const { currentRate, tariffRate, vatRate } = contract
-  const proposed: Record<Rate, Figure> = { currentRate, tariffRate, vatRate }
+  const defaultRate = createContract().currentRate
 
   return function fetchRates({ isNewCountry = false } = {}) {
     const isLatest = latest.start()
     const before = { ...contract }
+    const isFree = (field: Rate) => !isAgreed() && !contract.typedRates?.[field]
 
-    function propose(field: Rate, rate: Figure | undefined, isDue = contract[field] === proposed[field]) {
+    function propose(field: Rate, rate: Figure | undefined, isDue = isFree(field)) {
       if (rate !== undefined && isDue && isLatest() && contract[field] === before[field])
-        contract[field] = proposed[field] = rate
+        setRate(contract, field, rate, false)
     }
 
     void resultOf(rates.dollar()).then(dollar => {
       if (dollar) return propose('currentRate', dollar.rate)
       // The default is not the day's rate, and would pass for it.
-      if (contract.currentRate !== currentRate || !isLatest()) return
+      if (contract.currentRate !== defaultRate || !isLatest()) return
       propose('currentRate', null)
       showToast('未取到实时汇率，请手动填写')
     })

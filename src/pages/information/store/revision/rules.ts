@@ -14,6 +14,7 @@ import { demand } from '@/utils/checks'
 import { isGreater } from '@/utils/decimal'
 
 export const SAVE_PERMISSION = 'erp:inventoryChange:saveInventoryChange'
+export const CHANGE_PERMISSION = 'erp:inventoryChange:forceSaveInventoryChange'
 
 export const statuses = [
   { value: AdjustmentStatus.draft, label: '草稿' },

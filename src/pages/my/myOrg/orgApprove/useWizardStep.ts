@@ -19,6 +19,8 @@ interface Step<Data> {
   waitText?: string
 }
 
+const isStep = (path: string) => Object.values<string>(wizardPages).includes(path)
+
 /** The form of a step. Any step can submit: the wizard then ends on the status page, however many stand above it. */
 export function useWizardStep<Data extends object>({ toRequest, checks = [], ...step }: Step<Data>) {
   const page = usePage()
@@ -32,7 +34,11 @@ export function useWizardStep<Data extends object>({ toRequest, checks = [], ...
     savedText: '提交成功！',
     async afterSave() {
       forget()
-      if (!(await finish())) emit('certificationSubmitted')
+      const below = page.pathsBelow()
+      // After a restart of the app the status page is missing: the lowest step makes way for it.
+      const others = below.includes(wizardPages.status) ? 0 : below.findLastIndex(isStep) + 1
+      if (others) await page.back(others)
+      if (others || !(await finish())) emit('certificationSubmitted')
     },
   })
   // An earlier submission is through, which the user had left: this step has nothing to add to any more.

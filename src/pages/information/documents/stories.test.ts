@@ -1,0 +1,411 @@
+/**
+ * Two people and one purchase or sale, with the sandbox behind them: random stories against what a document promises.
+ * `STORIES=5000` plays more of them.
+ */
+import fc from 'fast-check'
+import { expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
+import { SaveScenes, type FeeLine } from '@/api/erp/documents'
+import * as purchaseOrder from '@/api/erp/purchaseOrder'
+import * as salesOrder from '@/api/erp/salesOrder'
+import { changedMeanwhile, goneMeanwhile, resendAnyway } from '@/hooks/formTexts'
+import { onPage, settled } from '@/hooks/testing'
+import type { Confirmation } from '@/hooks/useConfirm'
+import { closePage, type PageWindow } from '@/shell/navigation'
+import { useMenu } from '@/store/modules/menu'
+import { multiply, sum } from '@/utils/decimal'
+import { copyOf } from '@/utils/merge'
+import { isPosted, tradesOf } from '../../../../sandbox/erp/books'
+import { holdingsOf, weightIn } from '../../../../sandbox/erp/stock'
+import { openCompany, saved, type Company } from '../../../../sandbox/erp/testing'
+import { createLine } from '../components/lines'
+import { confirmChange } from './confirmations'
+import { spotPurchase } from './purchaseForms'
+import { spotSale } from './salesForms'
+import { useDocumentForm, type DocumentForm } from './useDocumentForm'
+
+/** The phone, and who sits before it. */
+const phone = vi.hoisted(() => ({
+  run: 0,
+  draft: '',
+  hasLeft: false,
+  /** The page on its screen goes. */
+  close: () => {},
+  ask: (_: object): boolean | undefined => undefined,
+}))
+vi.mock('@/hooks/useConfirm', () => ({ useConfirm: () => async (asked: object) => phone.ask(asked) }))
+vi.mock('@/shell/navigation', async load => {
+  const leave = async () => {
+    phone.hasLeft = true
+    phone.close()
+  }
+  return { ...(await load<object>()), closePage: leave, replacePage: leave }
+})
+vi.mock('@/shell/drafts', () => ({
+  tellLost: () => {},
+  openDraft() {
+    const { run } = phone
+    const write = async (text: string) => void (run === phone.run && (phone.draft = text))
+    return {
+      keep: (content: object) => write(JSON.stringify(content)),
+      drop: () => write(''),
+      take: async () => phone.draft && JSON.parse(phone.draft),
+      close() {},
+    }
+  },
+}))
+
+/** As it is sent: the two documents name their figures differently. */
+type Line = any
+type Doc = any
+
+const kinds = {
+  purchase: {
+    form: spotPurchase,
+    api: purchaseOrder,
+    fields: { price: 'purchaseUnitAmount', weight: 'purchaseWeight', amount: 'purchaseGoodsAmount' },
+    due: 'orderAmountPayment',
+    weigh: (line: Line, weight: number) => (line.purchaseWeight = weight),
+  },
+  sale: {
+    form: spotSale,
+    api: salesOrder,
+    fields: { price: 'changeUnitAmount', weight: 'changeWeight', amount: 'changeGoodsAmount' },
+    due: 'orderAmountInfund',
+    weigh: (line: Line, weight: number) => (line.associatedDocumentDetails[0].changeWeight = weight),
+  },
+} as const
+
+const mine = ['price', 'weigh', 'memo', 'addLine', 'removeLine', 'addFee', 'addPhoto'] as const
+const saves = ['post', 'post', 'post', 'settle', 'leave', 'end'] as const
+const theirs = ['theyWeigh', 'theyAddFee', 'theyAddPhoto', 'theyShip', 'theyRemoveLine'] as const
+const step = fc.record({
+  deed: fc.constantFrom(...mine, ...saves, ...theirs, 'theyPost', 'theyDelete', 'theySell'),
+  /** What becomes of a save, of the reading after it, and of the questions. */
+  fate: fc.constantFrom('ok', 'ok', 'refused', 'lostBefore', 'lostAfter', 'endedBefore', 'endedAfter'),
+  isRead: fc.boolean(),
+  agrees: fc.boolean(),
+})
+type Step = typeof step extends fc.Arbitrary<infer T> ? T : never
+const calm = { fate: 'ok', isRead: true, agrees: true } as const
+
+let company: { us: Company; gateway: typeof fetch; visits: number } | undefined
+/** Made once for some stories: that takes longer than to play one. */
+async function visitCompany() {
+  if (!company || company.visits > 50)
+    company = { us: await openCompany(), gateway: globalThis.fetch, visits: 0 }
+  company.visits++
+  return company
+}
+
+async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[]) {
+  const { api, fields, due, weigh, form: kind } = kinds[category]
+  // The form of an earlier story may still be there.
+  Object.assign(phone, { run: phone.run + 1, draft: '' })
+  const { us, gateway } = await visitCompany()
+  useMenu().permissionList = ['erp:purchaseOrder:editSpotGoods', 'erp:salesOrder:editSpot']
+  const [first, second] = us.goodsIds
+  const sources: Record<string, string> = {}
+  for (const goodsId of us.goodsIds)
+    sources[goodsId] = await saved(purchaseOrder.save(us.purchase(9000, 40, goodsId)))
+  let count = 10
+  const number = () => ++count
+
+  function lineOf(goodsId: string): Line {
+    if (category === 'purchase') return { goodsId, isPackage: 0, purchaseWeight: 100, purchaseUnitAmount: 50 }
+    const source = { goodsId, orderId: sources[goodsId], originOrderId: sources[goodsId] }
+    const documents = [{ ...source, currentWeight: 9000, changeWeight: 100 }]
+    const line = createLine({ goods: { goodsId, isPackage: 0 }, documents, allInventory: '100' } as never)
+    return { ...line, changeUnitAmount: 50 }
+  }
+  const head = { ...us.purchase(1, 1), ...us.toCustomer(), scenes: SaveScenes.newDraft }
+  Object.assign(head, { customerName: '客户甲', supplierName: '供应商甲' })
+  const others = new Set(us.books.trades.map(({ id }) => id))
+  const documents = () => tradesOf(us.books, category).filter(({ id }) => !others.has(id))
+  const id = isNew
+    ? undefined
+    : await saved(api.save({ ...head, goodsInfo: us.goodsIds.map(lineOf) } as never))
+
+  let how: Omit<Step, 'deed'> = calm
+  let isMine = false
+  let questions = 0
+  let end = () => {}
+  /** Since the form was opened: how many documents there were, and what its user has been asked and shown. */
+  let session = { documents: 0, hasAgreed: false, isForced: false, hasSeenWeight: true }
+  let typed = nothingTyped()
+  let theirs = nothingTheirs()
+
+  function checkAmounts(sent: Doc) {
+    const amounts = sent.goodsInfo.map((line: Line) => multiply(line[fields.price], line[fields.weight]))
+    expect(sent.goodsInfo.map((line: Line) => String(line[fields.amount]))).toEqual(amounts)
+    expect(String(sent.orderOriginAmount)).toBe(sum(amounts))
+    const fees = Number(sum(sent.feeInfo.map(({ fee }: FeeLine) => fee)))
+    expect(Number(sent[due])).toBe(Number(sum(amounts)) + (category === 'purchase' ? fees : -fees))
+  }
+
+  /** What the gateway has accepted. */
+  function checkSaved(sent: Doc) {
+    const trade = documents().at(-1)!
+    if (sent.scenes <= SaveScenes.postNew) {
+      const isFirst = documents().length === session.documents + 1
+      expect(isFirst || session.hasAgreed, 'a second document only when the user has agreed').toBe(true)
+      theirs = nothingTheirs()
+    }
+    if (sent.scenes === SaveScenes.forceChange)
+      expect(session.isForced, 'a posted document is changed by who was asked').toBe(true)
+    const { weight, cntrNo, fees, photos, hasRemoved } = theirs
+    if (weight && trade.lines[0]!.weight !== weight)
+      expect(session.hasSeenWeight, 'a colleague’s weight is not taken back unseen').toBe(true)
+    theirs.weight = undefined
+    if (cntrNo) expect(trade.cntrNo).toBe(cntrNo)
+    expect(trade.fees.map(({ feeType }) => feeType)).toEqual(expect.arrayContaining(fees))
+    expect(trade.attachments.map(({ url }) => url)).toEqual(expect.arrayContaining(photos))
+    if (hasRemoved && !typed.hasLine) expect(trade.lines.map(({ goodsId }) => goodsId)).not.toContain(second)
+    for (const names of [trade.fees.map(fee => fee.feeType), trade.lines.map(line => line.goodsId)])
+      expect(new Set(names).size, 'no row twice').toBe(names.length)
+  }
+
+  const save = api.save.declaration.path
+  /** The form would take it for a lost line. */
+  let fault: unknown
+  const collect = (check: () => void) => {
+    try {
+      check()
+    } catch (error) {
+      fault ??= error
+    }
+  }
+  vi.stubGlobal('fetch', async (url: URL, init: RequestInit) => {
+    if (!isMine) return gateway(url, init)
+    const { run } = phone
+    const never = new Promise<Response>(() => {})
+    if (url.pathname.includes('DetailById') && !how.isRead) throw new TypeError('no line')
+    if (!url.pathname.endsWith(save)) return gateway(url, init)
+    if (how.fate === 'endedBefore') return (end(), never)
+    if (how.fate === 'lostBefore') throw new TypeError('no line')
+    if (how.fate === 'refused') return Response.json({ code: 500, message: '服务繁忙', result: null })
+    const sent = JSON.parse(String(init.body))
+    collect(() => checkAmounts(sent))
+    const answer = await gateway(url, init)
+    const { code, result } = await answer.clone().json()
+    if (code === 200 && !result?.hasError) collect(() => checkSaved(sent))
+    if (how.fate === 'endedAfter') return (end(), never)
+    if (how.fate === 'lostAfter') throw new TypeError('no line')
+    return run === phone.run ? answer : never
+  })
+
+  phone.ask = ({ title }: Confirmation) => {
+    questions++
+    if (title === confirmChange.title) session.isForced = how.agrees
+    if (title === resendAnyway.title || title === goneMeanwhile('').title) session.hasAgreed = how.agrees
+    if (title === changedMeanwhile('', false).title) session.hasSeenWeight = true
+    return how.agrees
+  }
+
+  let form!: DocumentForm<Doc>
+  let page!: PageWindow
+
+  async function open(): Promise<void> {
+    phone.close()
+    phone.hasLeft = false
+    const isRestored = Boolean(phone.draft)
+    const query: Record<string, string> = id ? { id, editType: category === 'purchase' ? '3' : '4' } : {}
+    const [opened, window, app] = onPage(() => useDocumentForm<Doc>(kind as never), query)
+    ;[form, page, phone.close] = [opened, window, () => app.unmount()]
+    do await settled()
+    while (form.state === 'loading')
+    await settled()
+    // What a colleague has changed is marked, or all that the form shows.
+    session.hasSeenWeight = true
+    // It was about a document that there is no more, and the user does not want a new one.
+    if (phone.hasLeft) return open()
+    if (isRestored && phone.draft) return checkSources()
+    if (isRestored) checkBooks()
+    typed = nothingTyped()
+    session = { documents: documents().length, hasAgreed: false, isForced: false, hasSeenWeight: true }
+    if (isNew) Object.assign(form.data, { ...head, scenes: undefined, goodsInfo: [lineOf(first)] })
+  }
+
+  /** A new sale knows what its sources hold by now. */
+  function checkSources() {
+    if (category !== 'sale' || !form.isNew) return
+    const holdings = holdingsOf(us.books)
+    for (const { goodsId, associatedDocumentDetails: rows } of form.data.goodsInfo as Line[])
+      expect(rows[0].currentWeight).toBe(weightIn(holdings, { goodsId, purchaseId: sources[goodsId] }))
+  }
+
+  /** Runs until the user can go on, or until the app is ended; the next start follows. */
+  async function perform(act: () => unknown) {
+    isMine = true
+    const ended = new Promise<void>(resolve => (end = () => (phone.run++, resolve())))
+    const { run } = phone
+    const rest = async () => {
+      await act()
+      do await settled()
+      while (form.isBusy)
+      await settled()
+    }
+    await Promise.race([rest(), ended])
+    isMine = false
+    if (run !== phone.run) await open()
+  }
+
+  async function change(edit: (doc: Doc) => void, scenes?: SaveScenes) {
+    const trade = documents().at(-1)
+    if (!trade || isNew) return false
+    const doc: Doc = copyOf((await api.load(trade.id)).result)
+    doc.feeInfo = doc.feeDetailInfo
+    edit(doc)
+    doc.scenes = scenes ?? (isPosted(trade) ? SaveScenes.forceChange : SaveScenes.editDraft)
+    const { code, result } = await api.save(doc)
+    return code === 200 && !result?.hasError
+  }
+
+  async function tell({ deed, ...fate }: Step) {
+    how = fate
+    const doc: Doc = form.data
+    const line: Line = doc.goodsInfo[0]
+    const name = `新${number()}`
+    const has = (rows: Line[]) => rows.some(({ goodsId }) => goodsId === second)
+    const deeds: Record<Step['deed'], () => unknown> = {
+      price: () => (line[fields.price] = typed.price = count),
+      weigh: () => weigh(line, (typed.weight = count)),
+      memo: () => (doc.memo = typed.memo = name),
+      addLine: () => has(doc.goodsInfo) || (doc.goodsInfo.push(lineOf(second)), (typed.hasLine = true)),
+      removeLine: () => (doc.goodsInfo = doc.goodsInfo.filter((row: Line) => row.goodsId !== second)),
+      addFee: () => (doc.feeInfo.push({ feeType: name, fee: 1 }), typed.fees.push(name)),
+      addPhoto: () => (doc.attachmentInfo.push({ url: name }), typed.photos.push(name)),
+      post: () => perform(() => form.submit()),
+      settle: () => perform(() => form.settle()),
+      async leave() {
+        questions = 0
+        await perform(() => [...page.hooks.back].some(hook => hook('backbutton')) || closePage(page))
+        // A posted sale is left without one.
+        if (phone.hasLeft && !(how.agrees && questions)) typed = nothingTyped()
+      },
+      async end() {
+        // It goes to the background first, and what was typed is kept.
+        await nextTick()
+        const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+        document.dispatchEvent(new Event('visibilitychange'))
+        hidden.mockRestore()
+        phone.run++
+        await open()
+      },
+      async theyWeigh() {
+        const weight = count
+        if (await change(({ goodsInfo }) => weigh(goodsInfo[0], weight)))
+          [theirs.weight, session.hasSeenWeight] = [weight, false]
+      },
+      theyAddFee: async () =>
+        (await change(({ feeInfo }) => feeInfo.push({ feeType: name, fee: 1 }))) && theirs.fees.push(name),
+      theyAddPhoto: async () =>
+        (await change(({ attachmentInfo }) => attachmentInfo.push({ url: name }))) &&
+        theirs.photos.push(name),
+      theyShip: async () => {
+        const cntrNo = `MSCU${String(count).padStart(7, '0')}`
+        if (await change(changed => (changed.cntrNo = cntrNo))) theirs.cntrNo = cntrNo
+      },
+      async theyRemoveLine() {
+        const remove = (changed: Doc) =>
+          (changed.goodsInfo = changed.goodsInfo.filter((row: Line) => row.goodsId !== second))
+        theirs.hasRemoved ||= await change(remove)
+      },
+      theyPost: async () => {
+        const trade = documents().at(-1)
+        if (trade && !isPosted(trade)) await change(() => {}, SaveScenes.postDraft)
+      },
+      async theyDelete() {
+        const trade = documents().at(-1)
+        if (!trade || isNew) return
+        await api.remove({ id: trade.id, version: trade.version, scenes: isPosted(trade) ? 2 : 1 })
+        session.documents = documents().length
+      },
+      theySell: async () =>
+        others.add(
+          await saved(
+            salesOrder.save(us.toCustomer(...us.goodsIds.map(id => us.drawn(50, [[sources[id]!, 1]], id)))),
+          ),
+        ),
+    }
+    await deeds[deed]()
+    await settled()
+    if (fault) throw fault
+  }
+
+  function checkTyped(doc: {
+    memo?: unknown
+    fees: unknown[]
+    photos: unknown[]
+    price: unknown
+    weight: unknown
+  }) {
+    const { memo, price, weight, fees, photos } = typed
+    if (memo) expect(doc.memo, 'nothing typed is lost').toBe(memo)
+    if (price) expect(Number(doc.price), 'nothing typed is lost').toBe(price)
+    if (weight) expect(Number(doc.weight), 'nothing typed is lost').toBe(weight)
+    expect(doc.fees).toEqual(expect.arrayContaining(fees))
+    expect(doc.photos).toEqual(expect.arrayContaining(photos))
+  }
+  function checkBooks() {
+    const trade = documents().at(-1)
+    if (!trade) return
+    const [{ weight, unitAmount: price }] = trade.lines as [Line]
+    const photos = trade.attachments.map(({ url }) => url)
+    checkTyped({ memo: trade.memo, weight, price, photos, fees: trade.fees.map(fee => fee.feeType) })
+  }
+  function check() {
+    // Left in doubt, it is on the phone.
+    if (phone.hasLeft) return phone.draft || checkBooks()
+    const { memo, goodsInfo, feeInfo, attachmentInfo }: Doc = form.data
+    const { [fields.weight]: weight, [fields.price]: price } = goodsInfo[0]
+    const photos = attachmentInfo.map(({ url }: { url: string }) => url)
+    checkTyped({ memo, weight, price, photos, fees: feeInfo.map((fee: FeeLine) => fee.feeType) })
+  }
+
+  await open()
+  for (const one of steps) {
+    await tell(one)
+    if (form.state === 'ready') check()
+    if (phone.hasLeft) await open()
+    // Somebody has deleted it: the user reads that, and has nothing to go on with.
+    if (form.state === 'failed') return phone.close()
+  }
+  for (let taps = 0; taps < 4 && !phone.hasLeft; taps++) await tell({ deed: 'post', ...calm })
+  expect(phone.hasLeft, 'it can always be saved').toBe(true)
+  check()
+  phone.close()
+}
+
+const nothingTyped = () => ({
+  memo: '',
+  price: 0,
+  weight: 0,
+  /** The second, taken out and added again. */
+  hasLine: false,
+  fees: [] as string[],
+  photos: [] as string[],
+})
+const nothingTheirs = () => ({
+  weight: undefined as number | undefined,
+  cntrNo: '',
+  fees: [] as string[],
+  photos: [] as string[],
+  hasRemoved: false,
+})
+
+it.each([
+  ['purchase', false],
+  ['purchase', true],
+  ['sale', false],
+  ['sale', true],
+] as const)(
+  'a %s keeps its promises in whatever order things happen (new: %s)',
+  async (category, isNew) => {
+    company = undefined
+    const story = fc.asyncProperty(fc.array(step, { maxLength: 12 }), steps => play(category, isNew, steps))
+    const { STORIES } = process.env
+    await fc.assert(story, STORIES ? { numRuns: Number(STORIES) } : { numRuns: 25, seed: 20_250_618 })
+  },
+  600_000,
+)

@@ -1,0 +1,81 @@
+import { expect, it, onTestFinished, vi } from 'vitest'
+import { setTransport } from '@/api/endpoint'
+import { acceptedWith } from '@/api/envelope'
+import { SettlementStatus } from '@/api/erp/settlement'
+import { onPage, settled } from '@/hooks/testing'
+import type { Confirmation } from '@/hooks/useConfirm'
+import { collection, payment } from './kinds'
+import { useSettlementForm } from './useSettlementForm'
+
+const confirm = vi.hoisted(() => vi.fn(async () => false))
+vi.mock('@/hooks/useConfirm', () => ({ useConfirm: () => confirm }))
+
+const advance = {
+  id: '9',
+  version: 1,
+  settlementStatus: SettlementStatus.posted,
+  settlementDate: '2026-03-01',
+  isOrderRel: false,
+  isCustomer: true,
+  partnerId: '7',
+  partnerName: '陈记',
+  businessUserId: '2',
+}
+
+it.each([
+  ['a customer pays his debt', collection, '', 5000, 5000, false],
+  ['a customer pays too much', collection, '', 5000, 5000.01, true],
+  ['his payment, which the debt has counted, is saved again', collection, '9', 0, 5000, false],
+  ['his payment is raised above what he owed', collection, '9', 0, 5000.01, true],
+  ['a customer gets back what he has paid ahead', payment, '', -800, 800, false],
+  ['a customer gets back more than that', payment, '', -800, 801, true],
+  ['a customer who owes gets money back', payment, '', 800, 1, true],
+])('%s', async (_, kind, id, owed, totalAmount, isAsked) => {
+  confirm.mockClear()
+  setTransport(async ({ method, path }) => {
+    if (/getCustomerDetails/.test(path)) return acceptedWith({ amount: owed })
+    const saved = { ...advance, totalAmount: 5000, loadedOrders: [], accountVos: [] }
+    return method === 'GET' ? acceptedWith(saved) : { code: 500, message: '', result: null }
+  })
+  const [{ form, change }] = onPage(() => useSettlementForm(kind), id ? { id } : {})
+  await form.load()
+  change({ ...advance, totalAmount, accountDtos: [{ accountId: '1', amount: totalAmount }] })
+  void form.submit()
+  await settled()
+  expect(confirm).toHaveBeenCalledTimes(Number(isAsked))
+})
+
+const draft: { status: SettlementStatus; version: number } = { status: SettlementStatus.draft, version: 1 }
+const gone = { code: 500, message: '记录不存在或已被删除', result: null }
+
+it.each([
+  ['has posted', { status: SettlementStatus.posted, version: 2 }, '强制修改', { id: '9', version: 2 }],
+  ['has reversed', { status: SettlementStatus.reversed, version: 2 }, '原记录已不存在', {}],
+  ['has deleted', undefined, '原记录已不存在', {}],
+])('a draft that a colleague %s meanwhile', async (_, now, question, key) => {
+  const asked: string[] = []
+  confirm.mockImplementation((async ({ title }: Confirmation) => asked.push(title ?? '') > 0) as never)
+  onTestFinished(() => void confirm.mockReset())
+  let stored: typeof draft | undefined = draft
+  const sent: object[] = []
+  setTransport(async ({ method, path, record }) => {
+    if (/getCustomerDetails/.test(path)) return acceptedWith({ amount: 5000 })
+    if (method === 'POST') {
+      sent.push(record!)
+      stored = now
+      return sent.length > 1 ? acceptedWith(null) : gone
+    }
+    if (!stored) return gone
+    const { status: settlementStatus, version } = stored
+    const split = { totalAmount: 5000, accountVos: [{ accountId: '1', accountName: '现金', amount: 5000 }] }
+    return acceptedWith({ ...advance, ...split, settlementStatus, version, loadedOrders: [] })
+  })
+  const [{ form }] = onPage(() => useSettlementForm(collection), { id: '9' })
+  await vi.waitFor(() => expect(form.state).toBe('ready'))
+  form.data.memo = '尾款'
+  void form.submit()
+  await vi.waitFor(() => expect(sent).toHaveLength(2))
+  expect(asked).toContain(question)
+  const { id, version, memo } = sent[1] as Partial<typeof advance & { memo: string }>
+  expect({ id, version, memo }).toEqual({ id: undefined, version: undefined, ...key, memo: '尾款' })
+})
