@@ -215,6 +215,8 @@ async function openTab() {
   const setItem = (key: string, value: unknown) => change(() => here.storage.set(key, JSON.stringify(value)))
   const delItem = (key: string) => change(() => here.storage.delete(key))
   const clearStorage = () => change(() => here.storage.clear())
+  const listeners: (() => unknown)[] = []
+  const onStorageChange = (listener: () => unknown) => void listeners.push(listener)
 
   let tell = (_event: { type: string }) => {}
   const timKit = {
@@ -236,7 +238,7 @@ async function openTab() {
   const loadTuikit = () => import('@/libs/tim/tuikit')
   vi.resetModules()
   const stubs = {
-    '@/shell/storage': { getItem, setItem, delItem, clearStorage },
+    '@/shell/storage': { getItem, setItem, delItem, clearStorage, onStorageChange },
     '@/config': {
       default: () => ({ API_ROOT: `https://${tab.host}`, SDKAPPID: 1 }),
       environmentKey: 'x',
@@ -288,7 +290,10 @@ async function openTab() {
     watchSession,
     loginAfter: login.loginAfter,
     tell: (type: string) => tell({ type }),
-    hearStorage: () => (!user.userId || user.ownsLogin() ? undefined : void user.leaveSession()),
+    hearStorage() {
+      for (const listener of listeners) listener()
+      if (user.userId && !user.ownsLogin()) void user.leaveSession()
+    },
     start() {
       void endLeftTokens()
       if (user.resume()) void login.loginAfter()
@@ -364,7 +369,7 @@ const acts: Record<Deed, (tab: Tab, isIn: boolean, userId: string) => unknown> =
   async signIn(tab, isIn, userId) {
     if (isIn) logOut(tab)
     await wait(100)
-    if (tab.page === 'login') await signIn(tab, userId)
+    if (tab.page === 'login' && !tab.isClosed) await signIn(tab, userId)
   },
   logOut: (tab, isIn) => isIn && logOut(tab),
   renew: (tab, isIn) => isIn && tab.renewSession(),
@@ -480,6 +485,6 @@ const examples: [Step[], Pace][] = [
 
 /** `STORIES=5000 npx vitest run src/api/logins.test.ts` looks for more. */
 const numRuns = Number(process.env.STORIES ?? 100)
-test('a login keeps its promises in whatever order things happen', { timeout: 3_600_000 }, () =>
+test('a login keeps its promises in whatever order things happen', { timeout: 100 * numRuns + 60_000 }, () =>
   fc.assert(fc.asyncProperty(fc.array(step, { maxLength: 12 }), pace, play), { numRuns, examples }),
 )

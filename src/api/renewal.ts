@@ -3,8 +3,8 @@ import { clientCredential } from '@/config'
 import { Handled } from '@/shell/expected'
 import { showToast } from '@/shell/feedback'
 import { waitForRetry } from '@/shell/network'
-import { onSessionEnd, watchSession } from '@/shell/sessionEnd'
-import { delItem, getItem, setItem } from '@/shell/storage'
+import { watchSession } from '@/shell/sessionEnd'
+import { delItem, getItem, onStorageChange, setItem } from '@/shell/storage'
 import { isAccepted, type ApiEnvelope } from './envelope'
 import { addressOf, RequestFailure, send, type RequestOptions } from './send'
 import { renewTokens, type TokenRecord } from './uac/user'
@@ -199,7 +199,7 @@ export async function endLeftTokens() {
   }
   isEnding = false
 }
-onSessionEnd(() => void endLeftTokens())
+onStorageChange(() => void endLeftTokens())
 
 /**
  * For a logout, for which the gateway has no call: old tokens end when they are traded, and nobody keeps the new ones.
