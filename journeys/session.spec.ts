@@ -35,7 +35,7 @@ test('without an answer at the start the conversations stand, and the load finis
     await expect(conversation(page, '林晓燕').first()).toBeVisible()
     await openPage(page, '/pages/information/sale/index')
     const entry = screen(page).getByText('现货销售单', { exact: true })
-    await expect(screen(page).locator('.van-loading')).toBeVisible()
+    await expect(button(page, '重试')).toBeVisible()
     await expect(entry).toBeHidden()
     recover()
     await page.evaluate(() => dispatchEvent(new Event('online')))
