@@ -33,7 +33,7 @@ async function signIn(
 ): Promise<Caller> {
   const page = await (await browser.newContext()).newPage()
   const unreached = new Set<string>()
-  const note = ({ url }: { url: () => string }) => void unreached.add(new URL(url()).host)
+  const note = (tried: { url: () => string }) => void unreached.add(new URL(tried.url()).hostname)
   page.on('requestfailed', note)
   page.on('websocket', socket => void socket.on('socketerror', () => note(socket)))
   await page.goto(address)
@@ -53,7 +53,7 @@ async function signIn(
   )
   if (answer.code === TimCode.noConnection)
     throw new Error(
-      `No line to the messaging service. A firewall must open these hosts:\n  ${[...unreached].join('\n  ')}`,
+      `No line to the messaging service. A firewall must open these hosts:\n  ${[...unreached].filter(host => host !== 'localhost').join('\n  ')}`,
     )
   if (answer.code !== TimCode.ok)
     throw new Error(`${userId} can't sign in: code ${answer.code} ${answer.errMsg ?? ''}`)

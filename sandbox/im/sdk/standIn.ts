@@ -232,6 +232,7 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
           onAnswer(answer) {
             if (answer.code !== TimCode.ok) {
               connection = undefined
+              if (!isNew && answer.code === TimCode.badSignature) kickOut(KickedOut.signatureExpired)
               return reject(new Refusal(codes[answer.code] ?? answer.code))
             }
             epoch = answer.epoch!

@@ -47,6 +47,7 @@ const chances = {
   die: 1,
   block: 1,
   unblock: 1,
+  sleepAWeek: 1,
 }
 type Deed = keyof typeof chances
 const deeds = Object.entries(chances).flatMap(([name, times]) => Array<Deed>(times).fill(name as Deed))
@@ -104,6 +105,8 @@ async function inTime<T>(promise: Promise<T>) {
   return promise
 }
 const pass = (ms: number) => inTime(new Promise(resolve => setTimeout(resolve, ms)))
+
+const WEEK_MS = 8 * 24 * 3600 * 1000
 
 /** So long a phone needs to keep something. */
 const DISK_MS = 20
@@ -165,6 +168,8 @@ class Channel extends EventTarget {
 
 /** The one in which a window is opened. */
 let browser: ReturnType<typeof createBrowser>
+let allWishes: Wish[] = []
+let sleptAt = 0
 vi.mock('./vault', () => ({ openVault: async () => browser.vault }))
 
 const isSaid = ({ status }: TimMessage) => status === MessageStatus.sent || status === MessageStatus.revoked
@@ -223,7 +228,8 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
 
   /** The user takes the phone, and starts the app or signs in again where that is needed. */
   async function take() {
-    if (phone && !phone.events.includes('onKickedOffline')) return phone
+    const isOut = phone?.events.some(type => type === 'onKickedOffline' || type === 'onUserSigExpired')
+    if (phone && !isOut) return phone
     await phone?.kit.unInitSDK()
     browser = own
     const opened = (phone = await inTime(openPhone(user, isAway)))
@@ -271,6 +277,7 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
     function send({ createMessageId: id }: { createMessageId: string }, kind?: Wish['kind']) {
       const wish: Wish = { id, where, window, kind, at: Date.now() }
       wishes.push(wish)
+      allWishes.push(wish)
       follow(wish, kit.sendMessage({ createMessageId: id, ...target }))
     }
     const write = () => send(kit.createTextMessage({ textMsg: say() }))
@@ -342,6 +349,13 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
         own.die()
         for (const wish of wishes) wish.isForgotten ||= wish.at > Date.now() - DISK_MS
       },
+      /** The vendor's service then has nothing older, and no signature is valid. */
+      sleepAWeek() {
+        vi.setSystemTime(Date.now() + WEEK_MS)
+        // Who was on his way until then may have arrived, and nobody remembers.
+        for (const wish of allWishes) wish.isForgotten = true
+        sleptAt = Date.now()
+      },
       block: () => known.blackList.add(user),
       unblock: () => known.blackList.delete(user),
     }
@@ -359,10 +373,15 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
 
   async function checkRoom(room: Room) {
     const view = account.views.get(room.conversationId)
+    // What the vendor's service has dropped, some phones still have.
+    const isLasting = ({ time }: TimMessage) =>
+      world.service === 'socket' || time >= Math.floor(sleptAt / 1000)
     const stored = view
-      ? readBack(account, view, Infinity, Infinity).map(message => messageFor(world.im, account, message))
+      ? readBack(account, view, Infinity, Infinity)
+          .map(message => messageFor(world.im, account, message))
+          .filter(isLasting)
       : []
-    const kept = await readAll(room)
+    const kept = (await readAll(room)).filter(isLasting)
     expect(
       kept.filter(({ status }) => status === MessageStatus.sending),
       'nothing waits',
@@ -381,11 +400,12 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
     )
     expect(inOrder(kept.filter(isSaid)), 'the phone’s copy').toEqual(inOrder(stored))
 
-    const shown = room.rows.filter(isSaid)
+    const shown = room.rows.filter(isSaid).filter(isLasting)
     const start = shown.length < stored.length ? shown[0]!.time : -1
     const since = (messages: TimMessage[]) => inOrder(messages.filter(({ time }) => time > start))
     if (!room.isUnsure) expect(since(shown.toReversed()), 'the open chat').toEqual(since(stored))
 
+    if (world.service === 'tencent' && sleptAt) return
     const { conversation: listed } = await inTime(
       phone!.kit.getConversation({ conversationId: room.conversationId }),
     )
@@ -426,7 +446,7 @@ function checkService(wishes: Wish[], wasBlocked: boolean) {
     const here = wishes.filter(wish => wish.where === where)
     for (const { id, kind, isDeleted, isRefused, isForgotten } of here) {
       const found = stored.filter(message => message.id === id)
-      expect(found.length, 'never twice').toBeLessThanOrEqual(1)
+      if (!sleptAt) expect(found.length, 'never twice').toBeLessThanOrEqual(1)
       if (isForgotten) continue
       if (isDeleted)
         expect(
@@ -451,6 +471,8 @@ async function play(steps: Step[], { latency, uploadMs, ...phones }: Generated<t
   let seed = 1
   vi.spyOn(Math, 'random').mockImplementation(() => (seed = (seed * 16807) % 2147483647) / 2147483647)
   vi.setSystemTime(1_750_000_000_000)
+  allWishes = []
+  sleptAt = 0
   Object.assign(world, { latency, uploadMs, im: createQuietIm(() => Date.now()) })
   makeFriends(world.im, SHEN, LIN)
   createGroup(world.im, SHEN, { groupId: GROUP, groupName: '拼柜' }, [

@@ -40,6 +40,24 @@ test('a long list that comes in pages takes no chat from the phone', async () =>
   expect(await unread(await openPhone(SHEN))).toHaveLength(2)
 })
 
+test('what the service has dropped after a quiet week stays on the phone', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  makeFriends(world.im, SHEN, LIN)
+  const shen = await openPhone(SHEN)
+  await say(shen, LIN, '52.5 一公斤')
+  await read(shen, LIN)
+  await shen.kit.unInitSDK()
+  const week = 8 * 24 * 3600 * 1000
+  vi.setSystemTime(Date.now() + week)
+  world.clock += week
+  const again = await openPhone(SHEN)
+  await vi.waitFor(() => expect(again.events).toContain('onConnectSuccess'))
+  expect(await unread(again)).toEqual([['林晓燕', 0]])
+  await say(again, LIN, '节后好')
+  expect(await read(again, LIN)).toEqual(['节后好', '52.5 一公斤'])
+})
+
 test.each([
   ['multipleDevice', { type: 'onKickedOffline', isByAdministrator: false }],
   ['REST_API_Kick', { type: 'onKickedOffline', isByAdministrator: true }],
