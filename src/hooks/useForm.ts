@@ -9,7 +9,6 @@ import { checkAnswer } from '@/utils/refusals'
 import { next, type Deed, type FormEvent, type FormState, type Order } from './formState'
 import * as texts from './formTexts'
 import { markChanges } from './markChanges'
-import { retryOnline } from './retryOnline'
 import { markFault, showFault } from './showFault'
 import type { Confirmation } from './useConfirm'
 import { useFieldCheck } from './useFieldCheck'
@@ -332,7 +331,6 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     if (loadState.value === 'ready' && !isRestored) await markUnchanged()
   }
   void load()
-  retryOnline(() => loadState.value === 'failed', load)
 
   /** After the next drawing: what fields fill in when they appear is no change of the user's. */
   async function markUnchanged() {
