@@ -267,6 +267,11 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     return act({ type: isHarmless ? 'unsent' : outcome.type })
   }
 
+  /** It bears the reason that a toast has told so far. */
+  function tell(confirmation: Confirmation) {
+    showToast('')
+    return confirm(confirmation)
+  }
   const follow = async (answer: Promise<boolean | undefined>) => act({ type: (await answer) ? 'yes' : 'no' })
 
   const carryOut: Record<Order, () => unknown> = {
@@ -297,11 +302,11 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     askMaybeSaved: () => follow(confirmOnce(texts.resendAnyway)),
     async askChanged() {
       const why = whyFixed?.(data)
-      if (!why) return follow(confirm(texts.changedMeanwhile(reason, areMarked)))
-      await confirm(texts.fixedMeanwhile(why))
+      if (!why) return follow(tell(texts.changedMeanwhile(reason, areMarked)))
+      await tell(texts.fixedMeanwhile(why))
       return act({ type: 'no' })
     },
-    askGone: () => follow(confirm(texts.goneMeanwhile(reason))),
+    askGone: () => follow(tell(texts.goneMeanwhile(reason))),
     tellRestored: () => showToast(texts.restored(areMarked)),
     tellArrived: () => showToast(texts.ARRIVED),
     tellUnsaved: () => showToast(texts.UNSAVED, 3000, false),
