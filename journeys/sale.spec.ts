@@ -185,11 +185,17 @@ test('a sale that was left half written is a draft, and is posted later', async 
     await expect(draft).toContainText('草稿')
   })
 
-  await test.step('completes it', async () => {
+  await test.step('goes on with it, and keeps it again', async () => {
     await draft.click()
     await button(page, '修改').click()
     await expect(field(page, '客户名称')).toContainText('江湾路烤肉店')
     await addLine(page, stock)
+    await page.goBack()
+    await answer(page, '确定')
+  })
+
+  await test.step('posts it', async () => {
+    await button(page, '修改').click()
     await button(page, '过账').click()
     await answer(page, '确定')
     await expect(screen(page).locator('[aria-current]')).toHaveText('过账')

@@ -2,6 +2,7 @@ import { expect, it } from 'vitest'
 import type { DrawnLine } from '@/api/erp/documents'
 import type { SalesOrder } from '@/api/erp/salesOrder'
 import { findFault } from '@/utils/checks'
+import { openLines } from '../components/lines'
 import { spotSale } from './salesForms'
 
 const line = { goodsId: '1', isPackage: 0, goodsName: '牛腱子' } as const
@@ -48,4 +49,10 @@ it.each<[Partial<SalesOrder>, string | undefined]>([
   ),
 ])('a spot sale with %j: %s', (change, fault) => {
   expect(findFault(spotSale.checks, { ...order, ...change })).toBe(fault)
+})
+
+it('a saved sale may draw what is there, which the gateway counts without that sale', () => {
+  const associatedDocumentDetails = [{ currentWeight: 70, changeWeight: 30 }]
+  const [opened] = openLines([{ ...sold, associatedDocumentDetails }])
+  expect(opened!.associatedDocumentDetails).toMatchObject([{ currentWeight: 70 }])
 })
