@@ -1,9 +1,12 @@
-import { expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { getItem, setItem } from '@/utils/storage'
 import { useUserInfo } from './userInfo'
 
 vi.mock('@/shell/navigation', () => ({ openLogin: vi.fn(), isOnTop: () => false }))
+
+// A logout asks until the gateway has ended the old tokens, and would do so for ever.
+beforeEach(() => void vi.stubGlobal('fetch', async () => new Response(null, { status: 401 })))
 
 const tokensOf = (userId: string) => ({ access_token: 'a', refresh_token: 'r', userId, userSig: 's' })
 
