@@ -17,6 +17,9 @@ interface Kept<Content> {
   subject?: unknown
 }
 
+const patiently = (work: Promise<unknown>) =>
+  Promise.race([work, new Promise(resolve => setTimeout(resolve, PATIENCE_MS))])
+
 /**
  * Keeps on the phone what a form holds that is not saved yet. It goes with the form, unless that was left before it stood,
  * or during a save that then fails.
@@ -56,15 +59,15 @@ export function useFormDraft<Content extends object>(kept: Kept<Content>) {
   /** After a save that has ended in any way. True when its form has gone, and left the draft for the next one. */
   async function settle() {
     if (!isGone) return false
-    await update()
+    await patiently(update())
     draft.close()
     return Boolean(read())
   }
 
   return {
     take: () => draft.take<Content>().catch(tellLost),
-    keep: () => Promise.race([update(), new Promise(resolve => setTimeout(resolve, PATIENCE_MS))]),
-    forget: () => draft.drop().catch(tellLost),
+    keep: () => patiently(update()),
+    forget: () => patiently(draft.drop().catch(tellLost)),
     settle,
   }
 }

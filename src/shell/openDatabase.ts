@@ -17,8 +17,9 @@ export interface Database<Table extends string> {
 const OPEN_STEPS = 30
 
 /** Some three seconds, in steps: a phone that wakes up finds one long wait over before anything could answer. */
-async function losePatience(): Promise<undefined> {
-  for (let step = 0; step < OPEN_STEPS; step++) await new Promise(resolve => setTimeout(resolve, 100))
+async function losePatience(isOver = () => false): Promise<undefined> {
+  for (let step = 0; step < OPEN_STEPS && !isOver(); step++)
+    await new Promise(resolve => setTimeout(resolve, 100))
 }
 
 async function commit(db: IDBPDatabase, changes: Change<string>[]) {
@@ -38,8 +39,12 @@ async function ask<Answer>(db: IDBPDatabase | undefined, table: string, question
   if (!db) throw new Error('no database')
   const transaction = db.transaction(table)
   // Its end must be awaited, too: it fails when the database dies.
-  const [answer] = await Promise.all([question(transaction.store), transaction.done])
-  return answer
+  const answers = Promise.all([question(transaction.store), transaction.done])
+  let isOver = false
+  // Another tab that sleeps may hold on to it.
+  const found = await Promise.race([answers, losePatience(() => isOver)]).finally(() => (isOver = true))
+  if (!found) throw new Error('no answer')
+  return found[0]
 }
 
 /** Opening one would create it. */

@@ -127,9 +127,11 @@ export function createKit(service: Service): TimKit {
     getC2CHistoryMessageList: ({ userId, ...page }) => readHistory(`c2c_${userId}`, page),
     getGroupHistoryMessageList: ({ groupId, ...page }) => readHistory(`group_${groupId}`, page),
     async deleteMessages({ msgIdList }) {
-      // Unsent messages exist in the outbox only.
-      const sent = msgIdList.filter(id => !session?.outbox.remove(id))
-      return sent.length ? forwarded.deleteMessages({ msgIdList: sent }) : done
+      // Unsent messages exist in the outbox only. They stay while the others can't be deleted: all of them go, or none.
+      const sent = msgIdList.filter(id => !session?.outbox.has(id))
+      const answer = sent.length ? await forwarded.deleteMessages({ msgIdList: sent }) : done
+      if (answer.code === TimCode.ok) for (const id of msgIdList) session?.outbox.remove(id)
+      return answer
     },
     markC2CMessageAsRead: ({ userId }) => markRead(`c2c_${userId}`),
     markGroupMessageAsRead: ({ groupId }) => markRead(`group_${groupId}`),

@@ -147,8 +147,9 @@ export function useSettlementForm(kind: SettlementKind) {
       return exit && exit !== page.pathsBelow()[0] ? page.redirect(exit) : page.back()
     },
     async confirmLeave(data, { confirm }) {
-      if (isPosted(data)) return true
-      const isKept = await confirm({ ...confirmDraft, subTitle: '是否保存为草稿？' })
+      if (isPosted(data) && Number(data.statusAtFirst) !== SettlementStatus.draft) return true
+      const subTitle = isPosted(data) ? '单据已过账，是否保存您的修改？' : '是否保存为草稿？'
+      const isKept = await confirm({ ...confirmDraft, subTitle })
       if (!isKept) return isKept === false
       // A draft is saved whatever it lacks, but the user reads what that is.
       const fault = findFault(checks, data)
