@@ -68,7 +68,11 @@ export async function openPhoneCopy(vault: Vault) {
       const id = conversationOf(event.msg)
       const { messages, isWhole } = (await historyOf(id)) ?? { messages: [], isWhole: false }
       if (messages.some(({ msgId }) => msgId === event.msg.msgId)) return undefined
-      histories.set(id, shorten({ messages: [event.msg, ...messages], isWhole }))
+      // One that was found again after a lost answer may be older than what others have said since.
+      const newer = messages.filter(({ time }) => time > event.msg.time)
+      if (newer.length && newer.length === messages.length && !isWhole) return undefined
+      const older = messages.filter(message => !newer.includes(message))
+      histories.set(id, shorten({ messages: [...newer, event.msg, ...older], isWhole }))
       return id
     }
     if (event.type !== 'onRecvMessageRevoked' && event.type !== 'onMessageDeleted') return undefined

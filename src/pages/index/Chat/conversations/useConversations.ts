@@ -19,11 +19,12 @@ export function useConversations() {
   )
 
   onUnmounted(timKit.onConversation(load))
-  // An own message was refused, or waits for a line: nobody else tells of it.
+  // An own message was refused, waits for a line, or waits no longer: nobody else tells of it.
   onUnmounted(
-    timKit.onMessage(
-      event => event.type === 'onMessageQueued' && event.msg.status === MessageStatus.failed && load(),
-    ),
+    timKit.onMessage(event => {
+      const isUnsent = event.type === 'onMessageQueued' && event.msg.status === MessageStatus.failed
+      if (isUnsent || event.type === 'onMessageSent') void load()
+    }),
   )
   useEvent('updateConversationList', load)
   // The page may open before messages have been signed in to.
