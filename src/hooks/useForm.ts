@@ -292,7 +292,8 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     },
     finish() {
       const { savedText = '提交成功', afterSave } = steps
-      if (savedText) showToast(savedText)
+      // Without one, what an earlier try has told goes all the same.
+      showToast(savedText)
       return afterSave ? afterSave(saved, data) : staysOpen || page.back()
     },
     back: () => page.back(),

@@ -71,6 +71,27 @@ it.each([
     ],
   ],
   [
+    'two fees of one kind',
+    [
+      { feeType: '运费', fee: 300 },
+      { feeType: '运费', fee: 200 },
+    ],
+    [
+      { feeType: '运费', fee: 300 },
+      { feeType: '运费', fee: 250 },
+      { feeType: '装卸', fee: 50 },
+    ],
+    [
+      { feeType: '运费', fee: 200 },
+      { feeType: '装卸', fee: 300 },
+    ],
+    [
+      { feeType: '运费', fee: 250 },
+      { feeType: '装卸', fee: 300 },
+      { feeType: '装卸', fee: 50 },
+    ],
+  ],
+  [
     'the same photo',
     [],
     [{ url: 'a' }],

@@ -42,11 +42,11 @@ const numberOf = ({ id, goodsId }: Row) => (isNothing(id) ? undefined : [id, goo
 const areSame = (tell: (row: Row) => unknown) => (one: Row, other: Row) =>
   !isNothing(tell(one)) && String(tell(one)) === String(tell(other))
 
-/** Who is who in two versions of a list: by the number, else by the name, else by what the rows say. */
+/** Who is who in two versions of a list: by the number, else by all that a row says, by its name, by what both say. */
 function pairRows(rows: Row[], others: Row[]) {
   const pairs = new Map<Row, Row>()
   const free = new Set(others)
-  for (const isSame of [areSame(numberOf), areSame(nameOf), isSameContent])
+  for (const isSame of [areSame(numberOf), areSame(textOf), areSame(nameOf), isSameContent])
     for (const row of rows) {
       const found = pairs.has(row) ? undefined : [...free].find(other => isSame(row, other))
       if (!found) continue
@@ -61,13 +61,25 @@ type Winner = 'mine' | 'fresh'
 
 const isAscending = (places: number[]) => places.every((place, index) => !index || places[index - 1]! < place)
 
+/** Rows that both know are paired by what they were. Two fees of one kind that are new to each other are two. */
+function pairVersions(fresh: Row[], oldOfFresh: Map<Row, Row>, mine: Row[], oldOfMine: Map<Row, Row>) {
+  const ownOfOld = new Map([...oldOfMine].map(([own, old]) => [old, own]))
+  const known = fresh.flatMap(row => {
+    const own = ownOfOld.get(oldOfFresh.get(row)!)
+    return own ? [[row, own] as const] : []
+  })
+  const added = pairRows(
+    fresh.filter(row => !oldOfFresh.has(row)),
+    mine.filter(own => !oldOfMine.has(own)),
+  )
+  const isOneFee = ([row, own]: [Row, Row]) => isNothing(row.feeType) || isSameContent(row, own)
+  return new Map([...known, ...[...added].filter(isOneFee)])
+}
+
 /** A row that one has removed is gone, unless the other has changed it. New ones stand at the end. */
 function mergeRows(base: Row[], mine: Row[], fresh: Row[], winner: Winner) {
-  const [oldOfMine, oldOfFresh, mineOfFresh] = [
-    pairRows(mine, base),
-    pairRows(fresh, base),
-    pairRows(fresh, mine),
-  ]
+  const [oldOfMine, oldOfFresh] = [pairRows(mine, base), pairRows(fresh, base)]
+  const mineOfFresh = pairVersions(fresh, oldOfFresh, mine, oldOfMine)
   const theirs = fresh.flatMap(row => {
     const own = mineOfFresh.get(row)
     if (own) return { own, row: mergeChanges(oldOfMine.get(own), own, row, winner) }

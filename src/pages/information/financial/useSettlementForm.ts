@@ -17,7 +17,7 @@ import { accepted } from '@/utils/refusals'
 import { findFault } from '@/utils/checks'
 import { isEqual, isGreater, sum } from '@/utils/decimal'
 import { chooseBills, chooseMember, chooseSplit } from '../choosers'
-import { confirmChange, confirmDraft } from '../documents/confirmations'
+import { confirmChange, confirmDraft, confirmKeep } from '../documents/confirmations'
 import { createDocumentInfo } from '../documents/newDocument'
 import { settleDay } from '../documents/settleDay'
 import { LEAVE_MS, type SettlementKind } from './kinds'
@@ -148,8 +148,9 @@ export function useSettlementForm(kind: SettlementKind) {
     },
     async confirmLeave(data, { confirm }) {
       if (isPosted(data) && Number(data.statusAtFirst) !== SettlementStatus.draft) return true
-      const subTitle = isPosted(data) ? '单据已过账，是否保存您的修改？' : '是否保存为草稿？'
-      const isKept = await confirm({ ...confirmDraft, subTitle })
+      const isKept = await confirm(
+        isPosted(data) ? confirmKeep.asChange : { ...confirmDraft, subTitle: '是否保存为草稿？' },
+      )
       if (!isKept) return isKept === false
       // A draft is saved whatever it lacks, but the user reads what that is.
       const fault = findFault(checks, data)
