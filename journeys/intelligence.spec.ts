@@ -268,6 +268,7 @@ test('an alarm that is not saved yet belongs to its product, also after a restar
   await refuseCall(page, reminders[RemindKind.spot].save)
   const refuse = await delayCall(page, reminders[RemindKind.spot].save)
   await button(page, '完成').click()
+  await expect(page.getByText('正在提交')).toBeVisible()
   await page.clock.fastForward(6000)
   await page.goBack()
   await dialogButton(page, '离开').click()

@@ -218,6 +218,7 @@ test('an organisation is certified step by step, and no papers stay on the phone
     await expect(button(page, `删除${name}`)).toBeVisible()
   }
   async function leaveSlowStep(route: string) {
+    await expect(page.getByText('正在提交')).toBeVisible()
     await page.clock.fastForward(6000)
     await page.goBack()
     await answer(page, '离开')
