@@ -155,6 +155,18 @@ it('keeps a removed row that the other one has changed, and lets either win wher
   ])
 })
 
+it.each([
+  ['12.50', '12.5', true],
+  ['0.30', 0.3, true],
+  ['6222021234567890123', '6222021234567890124', false],
+  ['0012', '12', false],
+  ['1e3', '1000', false],
+])('tells a corrected number from one that is only written otherwise: %s and %s', (old, typed, isSame) => {
+  expect(mergeChanges({ value: old }, { value: typed }, { value: old })).toEqual({
+    value: isSame ? old : typed,
+  })
+})
+
 it('finds a new row again that the gateway has numbered and completed, and only there', () => {
   const mine = { rows: [...base.rows, { id: '', price: '60.0', weight: 100 }] }
   const added = { id: '9', price: 60, weight: 100, amount: 6000 }

@@ -5,12 +5,17 @@ type Row = Record<string, unknown>
 
 const isNothing = (value: unknown) => value === null || value === undefined || value === ''
 
+/** A container "0012", a model "1e3" and the number of an account are no quantities: each digit counts. */
+const isQuantity = (text: string) =>
+  text !== '' && Number.isFinite(Number(text)) && !/^[+-]?0\d|[a-z]|\d{16}/i.test(text)
+
 /** The gateway writes "12.5" and 12.5, and leaves out what is empty. */
 const textOf = (value: unknown) =>
   JSON.stringify(value, (_, part: unknown) => {
     if (isNothing(part)) return undefined
     if (typeof part !== 'string') return part
-    return part.trim() && Number.isFinite(Number(part)) ? Number(part) : part.trim()
+    const text = part.trim()
+    return isQuantity(text) ? Number(text) : text
   })
 
 export const isAlike = (one: unknown, other: unknown) => textOf(one) === textOf(other)
