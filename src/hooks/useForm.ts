@@ -366,7 +366,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
         throw error
       } finally {
         // The reason stands there first.
-        if (await draft?.settle())
+        if (await draft?.afterSave())
           setTimeout(() => showToast(isDoubted() ? texts.MAYBE_SAVED : texts.LEFT_BEHIND, 3000, false), 1500)
       }
     })

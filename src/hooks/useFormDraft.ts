@@ -57,7 +57,7 @@ export function useFormDraft<Content extends object>(kept: Kept<Content>) {
   })
 
   /** After a save that has ended in any way. True when its form has gone, and left the draft for the next one. */
-  async function settle() {
+  async function afterSave() {
     if (!isGone) return false
     await patiently(update())
     draft.close()
@@ -68,6 +68,6 @@ export function useFormDraft<Content extends object>(kept: Kept<Content>) {
     take: () => draft.take<Content>().catch(tellLost),
     keep: () => patiently(update()),
     forget: () => patiently(draft.drop().catch(tellLost)),
-    settle,
+    afterSave,
   }
 }

@@ -83,8 +83,8 @@ export function keepConnected({ open, onOpen, onMessage, onLost, ping, beatMs }:
   return {
     check,
     isCurrent: (other: Socket) => other === socket,
-    /** Call it after a successful login: it resets the reconnect backoff. */
-    settle: () => void (attempts = 0),
+    /** After a successful login: the next reconnection begins with a short pause again. */
+    resetPause: () => void (attempts = 0),
     close() {
       clearInterval(heartbeat)
       clearDeadline()

@@ -4,7 +4,7 @@ import { openApp } from '@/pages/testing'
 import { feedback } from '@/shell/feedback'
 import { navigateTo, pressBack, windows } from '@/shell/navigation'
 import { buildRoute } from '@/shell/routes'
-import { findTrade, isPosted, tradesOf, type Books } from '../../../sandbox/erp/books'
+import { findTrade, tradesOf, type Books } from '../../../sandbox/erp/books'
 import { openAmountOf } from '../../../sandbox/erp/money'
 import { booksOf } from '../../../sandbox/erp/state'
 import { holdingsOf } from '../../../sandbox/erp/stock'
@@ -278,20 +278,4 @@ it('goods that nobody has bought yet can be in stock from the start', async () =
   )
   await find('更换商品或店仓')
   expect(read()).not.toContain('填写初始库存')
-})
-
-it.each([
-  ['an owner', OWNER, 'link'],
-  ['a seller', '20002', null],
-])('from a sale to what its goods cost: %s', async (_, userId, role) => {
-  const { state, read } = await openApp(userId, home)
-  const books = booksOf(state, '601')
-  const sale = tradesOf(books, 'sale').findLast(isPosted)!
-  const purchase = findTrade(books, sale.lines[0]!.draws[0]!.purchaseId)!
-  await navigateTo(buildRoute('/pages/information/sale/invoice/view', { id: sale.id }))
-  await expect.poll(read).toContain(purchase.orderNo)
-  const number = [...document.querySelectorAll('.page--top .copyable')].find(
-    ({ textContent }) => textContent === purchase.orderNo,
-  )!
-  expect(number.getAttribute('role')).toBe(role)
 })

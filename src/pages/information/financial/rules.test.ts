@@ -7,8 +7,8 @@ import { collection } from './kinds'
 import {
   addBills,
   checksOf,
+  deriveTotals,
   describeSplit,
-  settle,
   startOver,
   surplusOf,
   warnOfExcess,
@@ -26,7 +26,7 @@ const split = (amount: Figure) => ({
 })
 const settled = (draft: Partial<SettlementDraft>, isTyping = false) => {
   const after = record({ ...split(0), ...draft })
-  settle(after, isTyping)
+  deriveTotals(after, isTyping)
   return after
 }
 

@@ -53,7 +53,7 @@ function fitLines(draft: SettlementDraft) {
  * Works out what follows from the lines and the money beyond them. A split belongs to its total, and goes with it. While
  * a field is being typed in, no other one changes.
  */
-export function settle(draft: SettlementDraft, isTyping = false) {
+export function deriveTotals(draft: SettlementDraft, isTyping = false) {
   if (draft.isOrderRel) {
     if (!isTyping) fitLines(draft)
     draft.dueAmount = sumDue(draft.settledOrders)

@@ -25,9 +25,9 @@ import { fromSaved, type Start } from './prefills'
 import {
   addBills,
   checksOf,
+  deriveTotals,
   describeSplit,
   isRefund,
-  settle,
   startOver,
   surplusOf,
   toRequest,
@@ -118,7 +118,7 @@ export function useSettlementForm(kind: SettlementKind) {
       // A saved record goes back whole; a new one carries no proposal.
       return { ...fields, proposedAmount, statusAtFirst: data.statusAtFirst ?? fields.settlementStatus }
     },
-    derive: settle,
+    derive: deriveTotals,
     async renew({ settledOrders }) {
       if (settledOrders.length) return { settledOrders: await Promise.all(settledOrders.map(renewLine)) }
     },

@@ -49,7 +49,7 @@ export function openLine({ open, signature, onNotice, onWelcome, onDropped, onFo
   function greet(socket: Socket, welcome: Welcome) {
     onWelcome(welcome)
     if (welcome.code !== 0) return close(welcome)
-    connection.settle()
+    connection.resetPause()
     clearTimeout(grace)
     grace = undefined
     const isForgotten = isKnown && welcome.seen === undefined

@@ -54,7 +54,7 @@ export function createConnection({ open, root }: Address, hooks: ConnectionHooks
     if (answer.code !== TimCode.ok) stop()
     await hooks.onAnswer(answer)
     if (!line?.isCurrent(socket)) return
-    line.settle()
+    line.resetPause()
     transmitNow = text => socket.send(text)
     for (const [id, call] of waiting)
       if (call.isWanted?.() === false) {
