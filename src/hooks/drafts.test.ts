@@ -1,5 +1,6 @@
 import 'fake-indexeddb/auto'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { NO_CHOICE } from '@/shell/feedback'
 import { endSession } from '@/shell/sessionEnd'
 import { forgetDatabases } from '@/shell/databases'
 import { delItem, setItem } from '@/utils/storage'
@@ -44,6 +45,7 @@ it('what was typed outlasts the app, and is offered at the next start', async ()
   void next.drafts.offerDrafts(vi.fn())
   await opened()
   await vi.waitFor(() => expect(next.feedback.modals).toHaveLength(1))
+  next.feedback.modals[0]!.answer(NO_CHOICE)
   const { form: again } = await next.openForm()
   await vi.waitFor(() => expect([again.data.name, again.isChanged]).toEqual(['看货日见', true]))
 

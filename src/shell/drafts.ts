@@ -156,7 +156,10 @@ export async function nameDrafts() {
   return left.length ? namesOf(left) : ''
 }
 
-/** At the start: the forms that the last run has left open, in their order. `openPage` also hands their question over. */
+/**
+ * At the start: the forms that the last run has left open, in their order. Who goes back is asked at the next start.
+ * `openPage` also hands their question over.
+ */
 export async function offerDrafts(openPage: (url: Route, question: unknown) => unknown) {
   const left = (await findLeft().catch(tellNone)).sort((one, other) => (one.id < other.id ? -1 : 1))
   if (!left.length) return
@@ -166,6 +169,8 @@ export async function offerDrafts(openPage: (url: Route, question: unknown) => u
     doubted.length && `${namesOf(doubted)}已经提交，但没有收到回应，可能已经保存，请核对。`,
     '选择取消将不再保留。',
   ]
-  const { confirm } = await showModal('继续上次的填写？', content.filter(Boolean).join(''), '继续')
-  for (const { id, url, question } of left) await (confirm ? openPage(url, question) : remove(id))
+  const { confirm, cancel } = await showModal('继续上次的填写？', content.filter(Boolean).join(''), '继续')
+  for (const { id, url, question } of left)
+    if (confirm) await openPage(url, question)
+    else if (cancel) await remove(id)
 }

@@ -67,10 +67,13 @@ function openModal(modal: Omit<Modal, 'answer'>) {
   })
 }
 
-/** Never rejects: `confirm` or `cancel` is true. */
+/** What the back key answers. */
+export const NO_CHOICE = -2
+
+/** Never rejects. Neither is true when the user went back without a choice. */
 export async function showModal(title: string, content = '', confirmText?: string) {
-  const confirm = (await openModal({ title, content, confirmText })) === 0
-  return { confirm, cancel: !confirm }
+  const choice = await openModal({ title, content, confirmText })
+  return { confirm: choice === 0, cancel: choice === -1 }
 }
 
 /** Rejects without a reason when the user cancels the sheet. */

@@ -3,7 +3,7 @@ import { devPaths, importScreen } from 'virtual:screens'
 import { loginPage, routes, socialPage, type Route, type RouteEntry, type RoutePath } from '@/pages'
 import { listenToBackButton, setHistoryDepth } from './browserHistory'
 import { Handled } from './expected'
-import { feedback, hideLoading } from './feedback'
+import { feedback, NO_CHOICE, hideLoading } from './feedback'
 import { cancelSlowLoad, waitForCode, withRetry } from './lateCode'
 import { readRoute, type Query } from './routes'
 
@@ -208,7 +208,7 @@ export const pagesBelow = (page: PageWindow) =>
 export function pressBack() {
   const modal = feedback.modals.at(-1)
   if (modal) {
-    modal.answer(-1)
+    modal.answer(NO_CHOICE)
     return keepHistory()
   }
   if (cancelSlowLoad.value) {
