@@ -104,6 +104,9 @@ function finish<Data>({ isNew, mine }: FormState<Data>, staysOpen = false): Step
   return [{ phase: staysOpen ? 'editing' : 'saved', isNew, mine, base: copyOf(mine) }, ['forget', 'finish']]
 }
 
+/** Each save counts it up. */
+const versionOf = (record: unknown) => Number((record as { version?: number }).version)
+
 /** The one place where a record meets what was typed: at the start, after a refusal, after a lost answer. */
 function take<Data>(
   state: FormState<Data>,
@@ -127,13 +130,15 @@ function take<Data>(
     doubted: hasArrived || !doubted ? undefined : { ...doubted, data: sent! },
   }
   const isAllThere = holds(fresh, merged)
+  // One save has changed it since, and that was the user's own.
+  const isOwnChange = hasArrived && !holds(base, doubted!.data) && versionOf(fresh) === versionOf(base) + 1
   if (phase === 'loading') {
     if (hasArrived && isAllThere) return edit({ ...after, mine: copyOf(fresh) }, 'forget', 'tellArrived')
     return isAllThere && !after.doubted ? edit(after, 'forget') : edit(after, 'keep', 'tellRestored')
   }
   const isGranted = hasArrived && isAllThere && (wish === LEAVE || wish === doubted!.deed)
   if (isGranted) return finish(after)
-  if (!isSame) return ask(after, 'changed', 'askChanged')
+  if (!isSame && !isOwnChange) return ask(after, 'changed', 'askChanged')
   if (cause !== 'doubt') return edit(after, ...(cause === 'lost' ? (['tellUnsaved'] as const) : []))
   return wish === LEAVE ? edit(after, 'askLeave') : prepare(after)
 }

@@ -240,5 +240,25 @@ describe('a form', () => {
       await settled()
       expect([saves.length, afterSave.mock.calls.length]).toEqual([sent, left])
     })
+
+    it.each([
+      ['unasked', 2, 0],
+      ['after a question when a colleague has saved, too', 3, 1],
+    ])('what is typed after a save that has arrived goes on top of it, %s', async (_, version, questions) => {
+      const { form, saves, loads, tapSave } = await startTyped()
+      Object.assign(form.data, { version: 1 })
+      await form.markUnchanged()
+      form.data.name = '洋山二库'
+      await tapSave()
+      await saves[0]!.fail()
+      await loads[1]!.fail()
+      Object.assign(form.data, { memo: '夜间不收货' })
+      confirm.mockResolvedValue(true)
+      await tapSave()
+      await loads[2]!.accept({ name: '洋山二库', memo: '', version } as never)
+      await settled()
+      expect([saves.length, confirm.mock.calls.length]).toEqual([2, questions])
+      expect(form.data).toEqual({ name: '洋山二库', memo: '夜间不收货', version })
+    })
   })
 })
