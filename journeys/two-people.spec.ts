@@ -50,6 +50,7 @@ test('a colleague’s weight, fee and picture stay, and make the amount with my 
   const changed = screen(page).locator('[data-changed]')
   await expect(changed.filter({ hasText: '进货数量' })).toHaveCount(1)
   await expect(changed.filter({ hasText: '已添加1种' })).toHaveCount(1)
+  await expect(changed.filter({ has: page.locator('img[src*="logo"]') })).toHaveCount(1)
   await expect(field(page, '应付金额')).toContainText('￥5,100.00')
   await answer(page, '再次提交')
   await expect.poll(() => purchase.postedAt).toBeTruthy()

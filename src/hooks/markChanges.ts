@@ -6,6 +6,7 @@ const readRow = (row: Element) =>
   [
     row.textContent,
     ...Array.from(row.querySelectorAll<HTMLInputElement>('input, textarea'), field => field.value),
+    ...Array.from(row.querySelectorAll('img'), picture => picture.src),
   ].join(' ')
 
 const readRows = () => new Map(Array.from(document.querySelectorAll(ROWS), row => [row, readRow(row)]))
