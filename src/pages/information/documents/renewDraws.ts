@@ -2,38 +2,55 @@
 import { isSameId } from '@/api/envelope'
 import type { DrawnLine } from '@/api/erp/documents'
 import type { FuturesSale } from '@/api/erp/futuresSale'
+import * as goods from '@/api/erp/goods'
+import * as combinations from '@/api/erp/package'
 import * as purchaseOrders from '@/api/erp/purchaseOrder'
 import { DrawScenes, purchases, sales, type SourceQuery, type SourceRow } from '@/api/erp/sourceDocuments'
 import { accepted } from '@/utils/refusals'
 import { isOverdrawn } from '../components/lines'
 
-interface DrawingDocument extends Partial<Pick<SourceQuery, 'customerId' | 'storageId' | 'supplierId'>> {
+type Scope = Pick<SourceQuery, 'scenes' | 'customerId' | 'storageId' | 'supplierId'>
+
+interface DrawingDocument extends Partial<Omit<Scope, 'scenes'>> {
   goodsInfo: DrawnLine[]
 }
 
 const silent = { isSilent: true }
 
-async function renewLine(line: DrawnLine, query: Omit<SourceQuery, 'goodsId'>): Promise<DrawnLine> {
-  const list = query.scenes === DrawScenes.salesReturn ? sales : purchases
-  const answer = await accepted(list({ ...query, goodsId: line.goodsId, pageNum: 1, pageSize: 100 }), silent)
-  if (!answer) return line
-  const { list: found, total, hasNextPage } = answer.result
-  const isWhole = hasNextPage === false || found.length === total
-  const renewRow = (row: SourceRow): SourceRow => {
-    // What was there at the start is no document.
-    if (!row.originOrderId) return row
-    const source = found.find(({ orderId }) => isSameId(orderId, row.originOrderId))
-    return { ...row, currentWeight: source?.currentWeight ?? (isWhole ? 0 : row.currentWeight) }
+/** What the warehouse has left of the goods that were there at the start. */
+async function readInitialRest({ goodsId, isPackage }: DrawnLine, { storageId }: Scope) {
+  const { load } = isPackage ? combinations : goods
+  const answer = await accepted<{ initialWeight?: unknown }>(
+    load(goodsId, { storageId: storageId ?? undefined }),
+    silent,
+  )
+  return answer && Number(answer.result.initialWeight ?? 0)
+}
+
+/** Asked by its number: a product may lie in more documents than one page lists. */
+async function readRest({ goodsId }: DrawnLine, { originOrderId, ...row }: SourceRow, scope: Scope) {
+  const list = scope.scenes === DrawScenes.salesReturn ? sales : purchases
+  const keyword = row.orderNo || row.purchaseOrderNo || row.salesOrderNo
+  const answer = await accepted(list({ ...scope, goodsId, keyword, pageNum: 1, pageSize: 100 }), silent)
+  return (
+    answer && (answer.result.list.find(other => isSameId(other.orderId, originOrderId))?.currentWeight ?? 0)
+  )
+}
+
+async function renewLine(line: DrawnLine, scope: Scope): Promise<DrawnLine> {
+  const renewRow = async (row: SourceRow): Promise<SourceRow> => {
+    const rest = await (row.originOrderId ? readRest(line, row, scope) : readInitialRest(line, scope))
+    return { ...row, currentWeight: rest ?? row.currentWeight }
   }
-  const rows = line.associatedDocumentDetails.map(renewRow)
+  const rows = await Promise.all(line.associatedDocumentDetails.map(renewRow))
   return { ...line, isMore: line.isMore || rows.some(isOverdrawn), associatedDocumentDetails: rows }
 }
 
 export const renewDraws =
   (scenes: DrawScenes) =>
   async ({ goodsInfo, customerId, storageId, supplierId }: DrawingDocument) => {
-    const query = { scenes, customerId, storageId, supplierId }
-    return { goodsInfo: await Promise.all(goodsInfo.map(line => renewLine(line, query))) }
+    const scope = { scenes, customerId, storageId, supplierId }
+    return { goodsInfo: await Promise.all(goodsInfo.map(line => renewLine(line, scope))) }
   }
 
 /** For a sale of goods at sea: what its contracts have left. */
