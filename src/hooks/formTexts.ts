@@ -38,8 +38,9 @@ export const fixedMeanwhile = (reason: string): Confirmation => ({
   isNotice: true,
 })
 
+/** Deleted, reversed, or no longer this user's. */
 export const goneMeanwhile = (reason: string): Confirmation => ({
-  title: '原记录已不存在',
+  title: '无法修改原记录',
   subTitle: reason,
   desc: '您填写的内容仍然保留，可以作为新的内容提交。',
   cancelText: '取消',

@@ -103,6 +103,7 @@ interface OlderDraft<Data> {
 
 /** The main button's. */
 const SAVE = 'save'
+const SUBMITTED = '提交成功'
 
 /** A field that was typed into and emptied again has not changed. */
 const fingerprintOf = (data: object) =>
@@ -226,7 +227,10 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     const answer = await (coming ?? options.load())
     if (!isAccepted(answer) || !answer.result) {
       checkAnswer(isAccepted(answer) ? noResult : answer, { isSilent: cause === 'refused' })
-      return { type: asNew && !isNew && (phase !== 'loading' || isRestored) ? 'gone' : 'unread' }
+      if (!asNew || isNew || (phase === 'loading' && !isRestored)) return { type: 'unread' }
+      // "Reversed" says more than that the save was refused.
+      if (!isAccepted(answer) && answer.message !== noResult.message) reason = answer.message || reason
+      return { type: 'gone' }
     }
     const text = JSON.stringify(answer.result)
     const isSame = text === held
@@ -291,9 +295,9 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
       return draft?.forget()
     },
     finish() {
-      const { savedText = '提交成功', afterSave } = steps
-      // Without one, what an earlier try has told goes all the same.
-      showToast(savedText)
+      const { savedText = SUBMITTED, afterSave } = steps
+      // What was to be changed is gone: this is another record. Without a text, what an earlier try has told goes all the same.
+      showToast(savedText && state.value.isNew !== creates ? SUBMITTED : savedText)
       return afterSave ? afterSave(saved, data) : staysOpen || page.back()
     },
     back: () => page.back(),

@@ -50,8 +50,8 @@ const gone = { code: 500, message: '记录不存在或已被删除', result: nul
 
 it.each([
   ['has posted', { status: SettlementStatus.posted, version: 2 }, '强制修改', { id: '9', version: 2 }],
-  ['has reversed', { status: SettlementStatus.reversed, version: 2 }, '原记录已不存在', {}],
-  ['has deleted', undefined, '原记录已不存在', {}],
+  ['has reversed', { status: SettlementStatus.reversed, version: 2 }, '无法修改原记录', {}],
+  ['has deleted', undefined, '无法修改原记录', {}],
 ])('a draft that a colleague %s meanwhile', async (_, now, question, key) => {
   const asked: string[] = []
   confirm.mockImplementation((async ({ title }: Confirmation) => asked.push(title ?? '') > 0) as never)
