@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { isSameId, type ApiEnvelope } from '@/api/envelope'
+import * as bills from '@/api/erp/bills'
 import * as customers from '@/api/erp/customer'
 import { SettlementStatus, type SettledOrder } from '@/api/erp/settlement'
 import type { Figure } from '@/api/erp/shared'
@@ -20,7 +21,7 @@ import { chooseBills, chooseMember, chooseSplit } from '../choosers'
 import { confirmChange, confirmDraft, confirmKeep } from '../documents/confirmations'
 import { createDocumentInfo } from '../documents/newDocument'
 import { settleDay } from '../documents/settleDay'
-import { LEAVE_MS, type SettlementKind } from './kinds'
+import { collection, LEAVE_MS, payment, type SettlementKind } from './kinds'
 import { fromSaved, type Start } from './prefills'
 import {
   addBills,
@@ -80,10 +81,23 @@ export function useSettlementForm(kind: SettlementKind) {
     return sum([isRefund(word, isCustomer) ? -amount : amount, isOwn ? counted.totalAmount : 0])
   }
 
+  /** Open documents of the other direction, such as returns beside sales; unknown when the gateway doesn't tell. */
+  async function loadOpposite({ isCustomer, partnerId }: SettlementDraft) {
+    const { billKinds } = kind === collection ? payment : collection
+    const found = await Promise.all(
+      billKinds[isCustomer ? 'customer' : 'supplier'].map(([orderCategory, orderType]) => {
+        const query = { orderCategory, orderType, ownerId: [partnerId!], isEnd: 1, pageNum: 1, pageSize: 1 }
+        return accepted(bills.list(query), { isSilent: true })
+      }),
+    )
+    return found.every(Boolean) ? found.flatMap(answer => answer!.result.list) : undefined
+  }
+
   async function confirmExcess(data: SettlementDraft, { confirm, wait }: Submitter) {
     const owed = await wait(() => loadOwed(data))
-    const confirmation = owed && warnOfExcess(kind, data, owed)
-    return !confirmation || confirm(confirmation)
+    if (!owed || !warnOfExcess(kind, data, owed)) return true
+    const opposite = data.isOrderRel ? await wait(() => loadOpposite(data)) : undefined
+    return confirm(warnOfExcess(kind, data, owed, opposite)!)
   }
 
   /** What is due on the chosen documents by now. One that can't be read keeps what it had. */
