@@ -84,7 +84,7 @@ test(
     await page.reload()
     await expectRoute(page, '/pages/index/index')
 
-    const recover = await refuseCall(page, loginAfter)
+    const recover = await refuseCall(page, loginAfter, '账号已停用', 403)
     await page.reload()
     await expect(page.getByText('用户信息获取失败，请重新登录')).toBeVisible()
     await expect(page.getByRole('button', { name: '手机号登录' })).toBeVisible()

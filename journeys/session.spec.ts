@@ -48,22 +48,22 @@ test('without an answer at the start the conversations stand, and the load finis
       { status: 500 },
       { status: 429, json: {} },
       { contentType: 'text/html', body: '<html>' },
+      { json: { code: 500, message: '服务繁忙', result: null } },
     ]
     const { path } = loginAfter.declaration
     for (const stumble of stumbles)
       await page.route(`**${path}`, route => route.fulfill(stumble), { times: 1 })
+    const asked = watchCall(page, loginAfter)
     await page.clock.install()
     await page.reload()
     await expect(conversation(page, '林晓燕').first()).toBeVisible()
-    const loaded = page.waitForResponse(async response => response.url().endsWith(path) && response.ok())
-    await page.clock.fastForward(5000)
-    await page.clock.fastForward(5000)
-    await loaded
+    const askAgain = () => page.clock.fastForward(5000).then(() => asked.length)
+    await expect.poll(askAgain).toBeGreaterThan(stumbles.length)
     await expectRoute(page, '/pages/index/index')
   })
 
   await test.step('the gateway is silent, then it refuses', async () => {
-    await refuseCall(page, loginAfter)
+    await refuseCall(page, loginAfter, '账号已停用', 403)
     const release = await delayCall(page, loginAfter)
     // No timer runs: the start waits for nothing.
     await page.clock.install()
@@ -114,12 +114,13 @@ test('what was not sent when the login ended waits for its user, and for nobody 
   await line!.close()
   await conversation(page, '林晓燕').first().click()
   await say(page, '明早八点到货')
+  await chatField(page).fill('还有两柜')
 
   await test.step('a logout names it first', async () => {
     await openPage(page, '/pages/my/userSetting')
     await button(page, '退出登录').click()
     const question = page.getByRole('dialog', { name: '退出后将不再保留' })
-    await expect(question).toContainText('发给“林晓燕”的1条消息还没有发出')
+    await expect(question).toContainText('发给“林晓燕”的1条消息还没有发出，写给“林晓燕”的消息还没有写完')
     await question.getByRole('button', { name: '取消' }).click()
     await page.goBack()
   })

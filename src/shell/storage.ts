@@ -73,4 +73,9 @@ const prefixed = (key: string) => `KESU_${key}`
 
 export const setItem = (key: string, value: unknown) => setStorage(prefixed(key), value)
 export const getItem = <T = unknown>(key: string) => getStorage<T>(prefixed(key))
+/** All values whose keys begin with this. */
+export const findItems = <T>(start: string) =>
+  keysOfStorage()
+    .filter(key => key.startsWith(prefixed(start)))
+    .map(key => getStorage<T>(key) as T)
 export const delItem = (key: string) => removeStorage(prefixed(key))

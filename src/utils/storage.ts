@@ -1,1 +1,1 @@
-export { delItem, getItem, setItem } from '@/shell/storage'
+export { delItem, findItems, getItem, setItem } from '@/shell/storage'

@@ -1,16 +1,20 @@
 import { reactive, watch } from 'vue'
+import { chatDraftKey } from '@/utils/chatDrafts'
 import { delItem, getItem, setItem } from '@/utils/storage'
+import type { Conversation } from '../../conversation'
 import type { Mention } from './mentions'
 
 interface Draft {
+  /** Of the chat. */
+  title: string
   text: string
   atUserList: Mention[]
 }
 
 /** What is being written in a chat. It outlives the page and the app, and goes when it was sent. */
-export function useDraft(conversationId: string) {
-  const key = `chatDraft_${conversationId}`
-  const draft = reactive<Draft>(getItem<Draft>(key) || { text: '', atUserList: [] })
+export function useDraft({ id, title }: Pick<Conversation, 'id' | 'title'>) {
+  const key = chatDraftKey(id)
+  const draft = reactive<Draft>({ text: '', atUserList: [], ...getItem<Draft>(key), title })
   watch(draft, () => (draft.text ? setItem(key, { ...draft }) : delItem(key)))
   return draft
 }
