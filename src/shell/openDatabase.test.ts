@@ -1,7 +1,7 @@
 import 'fake-indexeddb/auto'
 import { IDBFactory } from 'fake-indexeddb'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { openDatabase } from './openDatabase'
+import { hasDatabase, openDatabase } from './openDatabase'
 import { endSession } from './sessionEnd'
 import { takeSpares } from './spares'
 import { clearStorage } from './storage'
@@ -82,4 +82,20 @@ test('without an answer from the database the app goes on from memory', async ()
   const database = await opening
   await database.write([['unsent', 'a', '早']])
   expect([await database.get('unsent', 'a'), await database.all('sent')]).toEqual(['早', []])
+})
+
+test('a phone that says nothing of its databases holds up one question, until it speaks again', async () => {
+  await open()
+  vi.useFakeTimers()
+  const list = vi.spyOn(indexedDB, 'databases').mockReturnValue(new Promise(() => {}))
+  const ask = async (ms: number) => {
+    const answer = hasDatabase('im-1')
+    await vi.advanceTimersByTimeAsync(ms)
+    return Promise.race([answer, 'waiting'])
+  }
+  expect([await ask(1000), await ask(2100), await ask(0)]).toEqual(['waiting', false, false])
+  vi.useRealTimers()
+  list.mockRestore()
+  await hasDatabase('im-1')
+  await vi.waitFor(async () => expect(await hasDatabase('im-1')).toBe(true))
 })

@@ -47,10 +47,16 @@ async function ask<Answer>(db: IDBPDatabase | undefined, table: string, question
   return found[0]
 }
 
+/** A phone that has kept one waiting in vain keeps nobody else waiting, until it answers. */
+let isSilent = false
+
 /** Opening one would create it. */
 export async function hasDatabase(name: string) {
   if (hasSpares(name)) return true
-  const all = await Promise.race([indexedDB.databases(), losePatience()])
+  const wasSilent = isSilent
+  const listing = indexedDB.databases().finally(() => (isSilent = false))
+  const all = await Promise.race([listing, losePatience(() => isSilent)])
+  if (!wasSilent) isSilent = !all
   return Boolean(all?.some(database => database.name === name))
 }
 
