@@ -18,7 +18,7 @@ vi.mock('@/plugins/calling', () => ({ TrtCall: undefined }))
 vi.mock('@/shell/navigation', () => ({ openLogin: vi.fn(), isOnTop: () => false }))
 vi.mock('@/plugins/im', () => ({
   LoginStatus: { loggedOut: 3 },
-  TimCode: { badSignature: 6206 },
+  TimCode: { badSignature: 6206, noConnection: 9508 },
   timKit: {
     unInitSDK: step('stop'),
     initSDK: vi.fn(async (_settings: object, onEvent: typeof service.tell) => {
@@ -47,10 +47,13 @@ test('a login waits for the start of the service, which happens once', async () 
   expect(timKit.initSDK).toHaveBeenCalledOnce()
 })
 
-test('a refused login is told, and the app goes on', async () => {
-  service.code = 9508
+test.each([
+  ['refused', 70402, '即时通讯登录超时,请重新登录'],
+  ['without an answer', 9508, '即时通讯登录超时,正在重新连接'],
+])('a login %s is told, and the app goes on', async (_, code, text) => {
+  service.code = code
   await login()
-  expect(feedback.notice?.title).toBe('即时通讯登录超时,请重新登录')
+  expect(feedback.notice?.title).toBe(text)
 })
 
 test('a sign-in on another phone ends the session here', async () => {

@@ -14,6 +14,8 @@ import { startCallRouter } from './callRouter'
 export { timKit }
 
 const LOGIN_FAILED = '即时通讯登录超时,请重新登录'
+/** Nobody has refused: a new login would not help, and a logout would lose what waits. */
+const LOGIN_LATE = '即时通讯登录超时,正在重新连接'
 
 /** The environment for which the service was started. */
 let startedFor = ''
@@ -92,7 +94,7 @@ async function loginToMessages(userId: string, userSig: string) {
   else void timKit.setOfflinePushConfig({ businessId: PUSH_ANDROID, token: '' })
   if (code === TimCode.ok) emit('loginFinish')
   // A refused signature is renewed; the user hears of it only when that fails.
-  else if (code === TimCode.noConnection) showToast(LOGIN_FAILED)
+  else if (code === TimCode.noConnection) showToast(LOGIN_LATE)
   else if (code !== TimCode.badSignature) showToast(errMsg || LOGIN_FAILED)
 }
 
