@@ -122,7 +122,7 @@ test('a slow double tap ends at what its first tap has opened or uncovered', asy
   })
 
   await test.step('but the arrow goes back each time', async () => {
-    await tapTwice(button(page, '返回').first(), screen(page))
+    await tapTwice(button(page, '返回').first(), screen(page), 400)
     await expectRoute(page, collections)
   })
 })

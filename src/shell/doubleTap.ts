@@ -11,8 +11,8 @@ export interface Tap {
 
 /** Nobody has read in this time what came up under the finger. */
 const GLANCE_MS = 700
-/** The arrow at the top means the same on every page. */
-const ARROW_GLANCE_MS = 400
+/** The arrow at the top means the same on every page: who goes on tapping goes on back. */
+const ARROW_GLANCE_MS = 250
 const FARTHEST_PX = 40
 /** A finger that moves farther drags or swipes. */
 const STILL_PX = 10
@@ -55,9 +55,10 @@ function endTouch(event: TouchEvent) {
 
 let clickedAt = 0
 
-/** The browser itself counts the clicks of a mouse. */
+/** The browser itself counts the clicks of a mouse. Those of a finger have been judged as touches. */
 function guardClick(event: MouseEvent) {
-  if (event.detail < 2) return void (clickedAt = event.timeStamp)
+  if (event.detail < 2 || (event as PointerEvent).pointerType === 'touch')
+    return void (clickedAt = event.timeStamp)
   if (changedAt < clickedAt) return
   event.preventDefault()
   event.stopPropagation()
