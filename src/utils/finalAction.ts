@@ -1,2 +1,2 @@
 /** What can't be undone is red among the other actions. */
-export const isFinal = (name: string) => /^(强制)?(删除|移除|解散)/.test(name)
+export const isFinal = (name: string) => /删除|移除|解散/.test(name)
