@@ -67,6 +67,7 @@ test('three people found a group, rename it, let a fourth in, and hand it over @
   await openChatDetails(lin)
   await expect(tiles(lin)).toHaveText(['沈国梁', '周文博', '林晓燕'])
   await expect(button(lin, '移除成员').or(field(lin, '群管理'))).toHaveCount(0)
+  await field(lin, '群聊名称').click()
   await button(lin, '添加成员').click()
   await pickPeople(lin, '顾雅琴')
   await button(shen, '去确认').click()

@@ -123,6 +123,13 @@ test('a new build counts from the next start, and pages of older ones keep their
   await button(page, '发布').click()
   await button(page, '位置').click()
   await expect(sheet(page).getByText('港城冻品交易市场')).toBeVisible()
+  const countStarts = () =>
+    next.evaluate(async () => {
+      const kept = await (await caches.open('kesu-app')).keys()
+      return kept.filter(({ url }) => /index-.*js$/.test(url)).length
+    })
+  // The browser's own cache may have helped out.
+  expect(await countStarts()).toBe(3)
 
   deploy(host.folder, 'A')
   await lookForUpdate(page)
@@ -130,11 +137,6 @@ test('a new build counts from the next start, and pages of older ones keep their
 
   await page.close()
   await next.reload()
-  const countStarts = () =>
-    next.evaluate(async () => {
-      const kept = await (await caches.open('kesu-app')).keys()
-      return kept.filter(({ url }) => /index-.*js$/.test(url)).length
-    })
   await expect.poll(countStarts, { timeout: 30_000 }).toBe(1)
 
   // What the operator serves in place of a broken worker.

@@ -260,6 +260,14 @@ test('an action is offered only to those who hold its right', async ({ page, san
 
   for (const guarded of screens) await test.step(guarded.route, () => check(page, guarded))
 
+  await test.step('a role that somebody has is not deleted', async () => {
+    await holdAllBut(page)
+    await openPage(page, `${ORGANISATION}/roleaAlocation/index`)
+    await row(page, '销售').getByLabel('更多').click()
+    await expect(menuItem('配置权限')(page)).toBeVisible()
+    await expect(menuItem('角色删除')(page)).toHaveCount(0)
+  })
+
   await test.step('an offer takes its products from the sheet only with the right to report', async () => {
     await holdAllBut(page, 'erp:offer:saveReportList')
     await openPage(page, '/pages/index/Trading/Offer/submitForm')

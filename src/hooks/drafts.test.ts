@@ -28,9 +28,11 @@ async function startApp() {
   const openForm = async (
     load?: () => Promise<{ code: 200; message: ''; result: { name: string; memo: string } }>,
   ) => {
-    const [form, page] = testing.onPage(() => useForm({ create: () => ({ name: '', memo: '' }), load, save }))
+    const [form, , app] = testing.onPage(() =>
+      useForm({ create: () => ({ name: '', memo: '' }), load, save }),
+    )
     await vi.waitFor(() => expect(form.state).toBe('ready'))
-    return { form, page }
+    return { form, leave: () => app.unmount() }
   }
   return { openForm, saves, drafts, feedback }
 }
@@ -56,6 +58,17 @@ it('what was typed outlasts the app, and is offered at the next start', async ()
   await next.saves[0]!.accept(null)
   await stored()
   expect((await (await startApp()).openForm()).form.data.name).toBe('')
+})
+
+it('what was left while it was being saved waits for the answer, also when the app ends first', async () => {
+  const { openForm, saves } = await startApp()
+  const { form, leave } = await openForm()
+  form.data.name = '洋山'
+  void form.submit()
+  await vi.waitFor(() => expect(saves).toHaveLength(1))
+  leave()
+  await opened()
+  expect((await (await startApp()).openForm()).form.data.name).toBe('洋山')
 })
 
 it('a saved record is read anew below what was typed', async () => {

@@ -28,16 +28,19 @@ const spans = {
 const MOST_POINTS = 31
 
 const spanOf = ({ dayType }: Query): RowSpan => (dayType && dayType in spans ? dayType : RowSpan.day)
-const lastDayOf = ({ endDate, createDate }: Query) => toDate(endDate || createDate)
+const lastDayOf = (partner: PartnerKind, { endDate, createDate }: Query) =>
+  toDate(partner === 'customer' ? endDate : createDate)
 const movesOf = ({ books }: BooksContext, partner: PartnerKind, query: Query) =>
-  movesWith(stockMovesOf(books), partner).filter(({ date }) => isBetween(date, null, lastDayOf(query)))
+  movesWith(stockMovesOf(books), partner).filter(({ date }) =>
+    isBetween(date, null, lastDayOf(partner, query)),
+  )
 const bySpan = (moves: StockMove[], span: RowSpan) => groupBy(moves, ({ date }) => spans[span].labelOf(date))
 
 /** The latest periods without a gap, the oldest first; none before the first document. */
 function pointsOf(context: BooksContext, partner: PartnerKind, query: Query) {
   const periods = bySpan(movesOf(context, partner, query), spanOf(query))
   const { labelOf, step } = spans[spanOf(query)]
-  const last = dayjs(lastDayOf(query) || context.now)
+  const last = dayjs(lastDayOf(partner, query) || context.now)
   const first = [...periods.keys()].toSorted()[0]
   const labels = Array.from({ length: MOST_POINTS }, (_, back) =>
     labelOf(dayOf(+last.subtract(back * step[0], step[1]))),

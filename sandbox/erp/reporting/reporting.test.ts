@@ -196,8 +196,12 @@ describe('a few documents', () => {
     expect(await rowsOf({ dayType: 3, sortName: 'date', sortType: 'asc' })).toEqual([
       ['2025-Q2', '7,420.00', ['2025-05', '2025-06']],
     ])
-    expect(await rowsOf({ endDate: '2025-05-31' })).toEqual([['2025-05-31', '1,200.00', undefined]])
-    expect(await done(purchases.dailyChart(daily({ dayType: 2, createDate: '2025-05-31' })))).toEqual({
+    expect(await rowsOf({ [salesDaily.dateField]: '2025-05-31' })).toEqual([
+      ['2025-05-31', '1,200.00', undefined],
+    ])
+    expect(
+      await done(purchases.dailyChart(daily({ dayType: 2, [purchaseDaily.dateField]: '2025-05-31' }))),
+    ).toEqual({
       xaxisArray: ['2025-03', '2025-04', '2025-05'],
       actualAmountYAxisArray: [50_000, 0, 0],
       actualWeightAxisArray: [1000, 0, 0],

@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { SettlementStatus } from '@/api/erp/settlement'
 import { DrawScenes } from '@/api/erp/sourceDocuments'
 import { openApp } from '@/pages/testing'
 import { feedback } from '@/shell/feedback'
@@ -54,6 +55,24 @@ it('a document that is made before eight in the morning is dated today', async (
     await expect.poll(read).toContain('业务日期2026-03-01')
   }
 })
+
+it.each([
+  ['sale', '/pages/information/sale/invoice/form'],
+  ['collection', '/pages/information/financial/collection/add'],
+  ['adjustment', '/pages/information/store/revision/form'],
+] as const)(
+  '%s: a draft from an earlier month is not posted before its day is settled',
+  async (category, form) => {
+    const { state, read, tap } = await openApp(OWNER, home)
+    const { trades, settlements } = booksOf(state, '601')
+    const draft = [...trades, ...settlements].findLast(document => document.category === category)!
+    Object.assign(draft, 'status' in draft ? { status: SettlementStatus.draft } : { postedAt: null })
+    await navigateTo(buildRoute(form, { id: draft.id }))
+    await tap('过账')
+    if (category === 'sale') await tap('确定')
+    await expect.poll(read).toContain(`这张草稿的业务日期是${draft.orderDate}`)
+  },
+)
 
 it.each([
   ['巷子深涮肉馆', customers, buildRoute(members, { type: '1' }), chooseCustomer],

@@ -34,6 +34,28 @@ describe.each(serviceNames)('%s', service => {
     expect(await read(lin, SHEN)).toEqual(['客户在催', '洋山那两柜牛腱今天能放货吗'])
   })
 
+  test('what comes before the service knows what was read is unread', async () => {
+    const shen = await openPhone(SHEN)
+    const lin = await openPhone(LIN)
+    await say(shen, LIN, '1')
+    await vi.waitFor(() => expect(lin.heard).toHaveLength(1))
+    lin.cut(true)
+    await lin.kit.markC2CMessageAsRead({ userId: SHEN })
+    expect(await unread(lin)).toEqual([['沈国梁', 0]])
+    await say(shen, LIN, '2')
+    const counts: number[] = []
+    lin.kit.onConversation(event => {
+      if (event.type !== 'onSyncServerFinish')
+        for (const { lastMessage, unreadCount } of event.conversationList)
+          if (lastMessage && textOf(lastMessage) === '2') counts.push(unreadCount)
+    })
+    lin.comeBack()
+    await vi.waitFor(() => expect(counts).not.toEqual([]))
+    // By then the service has heard what was read.
+    await new Promise(resolve => setTimeout(resolve, 600))
+    expect(counts).not.toContain(0)
+  })
+
   // Only the sandbox knows what was said: the vendor's service hands on what a phone writes.
   test.runIf(service === 'socket')(
     'nobody is quoted with words that he never said, and a private remark stays with its owner',

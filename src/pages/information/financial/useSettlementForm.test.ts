@@ -48,11 +48,14 @@ it.each([
 const draft: { status: SettlementStatus; version: number } = { status: SettlementStatus.draft, version: 1 }
 const gone = { code: 500, message: '记录不存在或已被删除', result: null }
 
+const posted = { status: SettlementStatus.posted, version: 2 }
+
 it.each([
-  ['has posted', { status: SettlementStatus.posted, version: 2 }, '强制修改', { id: '9', version: 2 }],
+  ['has posted', posted, '强制修改', { id: '9', version: 2 }],
+  ['has posted, when it is left and kept,', posted, '强制修改', { id: '9', version: 2 }],
   ['has reversed', { status: SettlementStatus.reversed, version: 2 }, '无法修改原记录', {}],
   ['has deleted', undefined, '无法修改原记录', {}],
-])('a draft that a colleague %s meanwhile', async (_, now, question, key) => {
+])('a draft that a colleague %s meanwhile', async (how, now, question, key) => {
   const asked: string[] = []
   confirm.mockImplementation((async ({ title }: Confirmation) => asked.push(title ?? '') > 0) as never)
   onTestFinished(() => void confirm.mockReset())
@@ -70,12 +73,14 @@ it.each([
     const split = { totalAmount: 5000, accountVos: [{ accountId: '1', accountName: '现金', amount: 5000 }] }
     return acceptedWith({ ...advance, ...split, settlementStatus, version, loadedOrders: [] })
   })
-  const [{ form }] = onPage(() => useSettlementForm(collection), { id: '9' })
+  const [{ form }, page] = onPage(() => useSettlementForm(collection), { id: '9' })
   await vi.waitFor(() => expect(form.state).toBe('ready'))
   form.data.memo = '尾款'
-  void form.submit()
+  if (how.includes('left')) for (const hook of page.hooks.back) hook('backbutton')
+  else void form.submit()
   await vi.waitFor(() => expect(sent).toHaveLength(2))
   expect(asked).toContain(question)
-  const { id, version, memo } = sent[1] as Partial<typeof advance & { memo: string }>
+  const { id, version, memo, financeInfundOrderStatus } = sent[1] as Record<string, unknown>
   expect({ id, version, memo }).toEqual({ id: undefined, version: undefined, ...key, memo: '尾款' })
+  expect(financeInfundOrderStatus).toBe(SettlementStatus.posted)
 })

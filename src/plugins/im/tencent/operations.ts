@@ -83,6 +83,13 @@ export function createOperations(context: Context): Handlers {
     return fromGroup((await dataOf<{ group: Group }>(found)).group)
   }
 
+  async function readConversation(id: string) {
+    const { conversation } = await dataOf<{ conversation: Parameters<typeof fromConversation>[0] }>(
+      sdk.getConversationProfile(toSdkConversation(id)),
+    )
+    return fromConversation(conversation, me, remarks)
+  }
+
   const remind = (opt: number) => word(opt === ReceiveOpt.notify ? Remind.notify : Remind.silent)
 
   /** What the user may answer: the list and its places, as the app was told them last. */
@@ -129,15 +136,15 @@ export function createOperations(context: Context): Handlers {
       return { code: TimCode.ok, messageSearchResultItems: items }
     },
 
-    async getConversation({ conversationId }) {
-      const conversationID = toSdkConversation(conversationId)
-      const { conversation } = await dataOf<{ conversation: Parameters<typeof fromConversation>[0] }>(
-        sdk.getConversationProfile(conversationID),
-      )
-      return { code: TimCode.ok, conversation: fromConversation(conversation, me, remarks) }
-    },
-    async markRead({ conversationId }) {
-      await sdk.setMessageRead({ conversationID: toSdkConversation(conversationId) })
+    getConversation: async ({ conversationId }) => ({
+      code: TimCode.ok,
+      conversation: await readConversation(conversationId),
+    }),
+    async markRead({ conversationId, upTo }) {
+      const { lastMessage } = await readConversation(conversationId)
+      // The service marks all of a chat, also what has come since.
+      if (lastMessage?.msgId === upTo || lastMessage?.isSelf)
+        await sdk.setMessageRead({ conversationID: toSdkConversation(conversationId) })
       return done
     },
     async deleteConversation({ conversationId }) {

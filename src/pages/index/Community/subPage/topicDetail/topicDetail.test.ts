@@ -8,6 +8,13 @@ const USER = '20001'
 const everybody = { likes: [USER], collectors: [USER] }
 const nobody = { likes: [], collectors: [] }
 
+it('a topic tells when it was written', async () => {
+  const { state, read } = await openApp(USER, '/pages/information/archives/index')
+  const { id } = state.social.topics[0]!
+  await navigateTo(buildRoute('/pages/index/Community/subPage/topicDetail/topicDetail', { id }))
+  await expect.poll(read).toMatch(/编辑于.*6月18日 10:36/)
+})
+
 it.each([
   ['赞同', { ...nobody, collectors: [USER] }, everybody],
   ['赞同', everybody, { ...nobody, collectors: [USER] }],
