@@ -5,7 +5,11 @@ const MB = 1024 * 1024
 const MESSAGE_BYTES = 12 * 1024
 export const GROUP_MESSAGES_A_SECOND = 40
 export const LISTED_CHATS = 100
+/** Of the plan that everybody begins with. */
+export const MOST_MEMBERS = 20
+export const MOST_GROUPS = 50
 
+export const [GROUP_IS_FULL, TOO_MANY_GROUPS, TOO_MANY_MEMBERS] = [10014, 10037, 10038]
 const [WRONG_GROUP, WRONG_FRIEND, WRONG_PROFILE, TOO_LONG] = [10004, 30001, 40001, 80002]
 
 /** The longest texts of each operation, and the code that refuses more. */

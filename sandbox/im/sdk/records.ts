@@ -28,13 +28,13 @@ const tipOperations = [0, 1, 1, 2, 3, 4, 5, 6]
 
 type Element = { type: string; content: Record<string, unknown> }
 
-/** A phone names the quoted message as the SDK does. */
-function renameQuote(data: string, me: string) {
+/** The service hands on what the answer's writer has sent: it names the quoted message as the SDK does, and as he has it. */
+function renameQuote(data: string, writer: string) {
   const { quote } = JSON.parse(data) as { quote: TimMessage }
-  return JSON.stringify({ quote: { ...quote, msgId: toId(toMessage(quote, me)) } })
+  return JSON.stringify({ quote: { ...quote, msgId: toId(toMessage(quote, writer)) } })
 }
 
-function elementsOf(message: TimMessage, me: string): Element[] {
+function elementsOf(message: TimMessage): Element[] {
   const { textElem, imageElem, soundElem, videoElem, customElem, groupTipsElem, mergerElem } = message
   if (groupTipsElem) {
     const { type, opMember, memberList } = groupTipsElem
@@ -78,7 +78,7 @@ function elementsOf(message: TimMessage, me: string): Element[] {
       ? [
           {
             type: MsgType.custom,
-            content: { data: renameQuote(quote.data, me), description: '', extension: '' },
+            content: { data: renameQuote(quote.data, message.sender), description: '', extension: '' },
           },
         ]
       : []),
@@ -90,7 +90,7 @@ const sequenceOf = (msgId: string) => Number.parseInt(msgId) + 1 || 0
 
 export function toMessage(message: TimMessage, me: string): SdkMessage {
   const { msgId, createMessageId, sender, userId, groupId, status, cloudCustomData } = message
-  const elements = elementsOf(message, me)
+  const elements = elementsOf(message)
   const isGroup = groupId !== undefined
   const peer = groupId ?? userId ?? ''
   return {
@@ -119,8 +119,8 @@ export function toMessage(message: TimMessage, me: string): SdkMessage {
 }
 
 /** What stands in a merged record: elements in a body, and no conversation. */
-export function toInnerMessage(message: TimMessage, me: string) {
-  const messageBody = elementsOf(message, me).map(({ type, content }) => ({ type, payload: content }))
+export function toInnerMessage(message: TimMessage) {
+  const messageBody = elementsOf(message).map(({ type, content }) => ({ type, payload: content }))
   const { msgId: ID, userName: nick, userAvatar: avatar, sender: from, time, cloudCustomData = '' } = message
   return { ID, nick, avatar, from, time, cloudCustomData, messageBody }
 }

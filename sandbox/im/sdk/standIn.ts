@@ -39,7 +39,18 @@ import {
 } from '../../../src/plugins/im/types.ts'
 import type { Socket } from '../../../src/plugins/keepConnected.ts'
 import { DAY_MS } from '../../durations.ts'
-import { GROUP_MESSAGES_A_SECOND, LISTED_CHATS, refuseFile, refuseMessage, refuseTexts } from './limits.ts'
+import {
+  GROUP_IS_FULL,
+  GROUP_MESSAGES_A_SECOND,
+  LISTED_CHATS,
+  MOST_GROUPS,
+  MOST_MEMBERS,
+  refuseFile,
+  refuseMessage,
+  refuseTexts,
+  TOO_MANY_GROUPS,
+  TOO_MANY_MEMBERS,
+} from './limits.ts'
 import {
   toApplication,
   toConversation,
@@ -360,6 +371,18 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
     return { code: 0, data: { message: keep(msg!) } }
   }
 
+  async function refuseOneMoreGroup(groupId = '') {
+    const { groupList } = await ask('getJoinedGroupList', undefined as never)
+    if (groupList!.some(group => group.groupId === groupId)) return
+    if (groupList!.length >= MOST_GROUPS) throw new Refusal(TOO_MANY_GROUPS)
+    await refuseOneMoreMember(groupId)
+  }
+
+  async function refuseOneMoreMember(groupId: string) {
+    const { groupInfoList } = await ask('getGroupsInfo', { groupIdList: [groupId] })
+    if ((groupInfoList![0]!.info?.memberCount ?? 0) >= MOST_MEMBERS) throw new Refusal(GROUP_IS_FULL)
+  }
+
   const sdk = {
     login: ({ userID, userSig }: { userID: string; userSig: string }) => logIn(userID, userSig),
     async logout() {
@@ -429,7 +452,7 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
       const payload = message.payload as { downloadKey: string; messageList: unknown[] }
       const { msgs } = await ask('downloadMergerMessage', { msgId: payload.downloadKey })
       Object.assign(payload, {
-        messageList: msgs!.map(message => toInnerMessage(message, me)),
+        messageList: msgs!.map(toInnerMessage),
         downloadKey: '',
       })
       return message
@@ -598,6 +621,8 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
       groupID?: string
       memberList: { userID: string }[]
     }) {
+      if (memberList.length >= MOST_MEMBERS) throw new Refusal(TOO_MANY_MEMBERS)
+      await refuseOneMoreGroup(groupID)
       const { groupId } = await ask('createGroupWithMemberList', {
         groupName: name,
         groupType: keyIn(groupTypes, type),
@@ -680,13 +705,15 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
     }) => give('kickGroupMember', { groupId: groupID, userIdList: userIDList, reason }),
     changeGroupOwner: ({ groupID, newOwnerID }: Record<string, string>) =>
       give('transferGroupOwner', { groupId: groupID!, userId: newOwnerID! }),
-    joinGroup: ({ groupID, applyMessage }: Record<string, string>) =>
-      give('joinGroup', { groupId: groupID!, message: applyMessage }, () => ({
+    async joinGroup({ groupID, applyMessage }: Record<string, string>) {
+      await refuseOneMoreGroup(groupID!)
+      return give('joinGroup', { groupId: groupID!, message: applyMessage }, () => ({
         status: 'JoinedSuccess',
       })).catch((error: Refusal) => {
         if (error.code !== TimCode.alreadyMember) throw error
         return { code: 0, data: { status: JoinStatus.alreadyMember } }
-      }),
+      })
+    },
     quitGroup: (groupID: string) => give('quitGroup', { groupId: groupID }),
     dismissGroup: (groupID: string) => give('deleteGroup', { groupId: groupID }),
     getGroupApplicationList: () =>
@@ -699,8 +726,10 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
             messageKey: index,
           })),
       })),
-    handleGroupApplication: ({ application }: { application: { messageKey: number } }) =>
-      give('acceptGroupApplication', { index: application.messageKey }),
+    async handleGroupApplication({ application }: { application: { groupID: string; messageKey: number } }) {
+      await refuseOneMoreMember(application.groupID)
+      return give('acceptGroupApplication', { index: application.messageKey })
+    },
   }
   /** Each operation refuses texts that are too long. */
   const limited = Object.entries(sdk).map(([name, operate]) => [

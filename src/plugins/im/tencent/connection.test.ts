@@ -1,6 +1,9 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { openPhone, read, say, startEachTestAfresh, unread, world } from '../testPhones'
 import { makeFriends } from '../../../../sandbox/im/friends'
+import { createGroup } from '../../../../sandbox/im/groups'
+import { saveAccount } from '../../../../sandbox/im/state'
+import { GroupRole } from '../types'
 import { keepTemporary } from '@/shell/files'
 import { connectSdk } from './connection'
 
@@ -100,6 +103,23 @@ test('what the service limits is refused in words that help, or goes out later',
   await vi.advanceTimersByTimeAsync(20_000)
   const answers = await Promise.all(sent)
   expect(answers.filter(({ code }) => code !== 0)).toEqual([])
+})
+
+test('a full group, and one group too many, are refused in words that help', async () => {
+  const { kit } = await openPhone(SHEN)
+  const people = Array.from({ length: 20 }, (_, n) => saveAccount(world.im, { userId: `4000${n}` }).profile)
+  const group = { groupType: 'Public', groupName: '拼柜', memberList: [] }
+  const memberList = people.map(({ userId }) => ({ userId, role: GroupRole.member }))
+  const isFull = { errMsg: '群成员数量已达上限' }
+  expect(await kit.createGroupWithMemberList({ ...group, groupId: '3FULL', memberList })).toMatchObject(
+    isFull,
+  )
+  createGroup(world.im, LIN, { groupId: '3FULL', groupName: '拼柜' }, memberList)
+  expect(await kit.joinGroup({ groupId: '3FULL', message: '' })).toMatchObject(isFull)
+  for (let n = 0; n < 50; n++) createGroup(world.im, SHEN, { groupId: `3G${n}`, groupName: '拼柜' }, [])
+  expect(await kit.createGroupWithMemberList({ ...group, groupId: '3MORE' })).toMatchObject({
+    errMsg: '加入的群组数量已达上限',
+  })
 })
 
 test.each([
