@@ -1,6 +1,30 @@
-import { postMessage } from '../sandbox/im/chats.ts'
-import { button, expect, expectRoute, hold, LIN, pickFiles, screen, SHEN, signIn, test } from './fixtures.ts'
-import { chatField, chooseAction, conversation, messageRow, openChat, say } from './helpers/chat.ts'
+import { messageFor, postMessage } from '../sandbox/im/chats.ts'
+import { toMessage } from '../sandbox/im/sdk/records.ts'
+import type { Message } from '../sandbox/im/state.ts'
+import { toId } from '../src/plugins/im/tencent/convert.ts'
+import {
+  button,
+  expect,
+  expectRoute,
+  expectToast,
+  hold,
+  LIN,
+  pickFiles,
+  screen,
+  SHEN,
+  signIn,
+  test,
+} from './fixtures.ts'
+import {
+  chatField,
+  chooseAction,
+  conversation,
+  interceptService,
+  messageRow,
+  openChat,
+  pickPeople,
+  say,
+} from './helpers/chat.ts'
 
 const [SHEN_ID, LIN_ID] = ['20001', '20002'] as const
 const MARKET = { groupId: '8NRHQJLQZ' }
@@ -121,7 +145,40 @@ test('nothing that was written is lost @messages', async ({ page: shen, openPhon
   await expect(messageRow(shen, '加回来了吗')).toHaveCount(1)
 })
 
-test('in a group: mentions, quotes, and a long way back', async ({ page: shen, openPhone, sandbox }) => {
+test('on a silent line the phone goes on with what it knows, and says what it could not undo @messages', async ({
+  page: shen,
+  openPhone,
+  sandbox,
+}) => {
+  const service = await interceptService(shen)
+  const lin = await openPhone()
+  await Promise.all([signIn(shen, SHEN), signIn(lin, LIN)])
+  await Promise.all([openChat(shen, '林晓燕'), openChat(lin, '沈国梁')])
+  const comeBack = service.silence()
+  await say(shen, '38元给你')
+  await expect(messageRow(lin, '38元给你')).toBeVisible()
+  await shen.goBack()
+  await expect(conversation(shen, '林晓燕')).toContainText('38元给你')
+  await openChat(shen, '林晓燕')
+  await chooseAction(shen, '提货单开好了', '转发')
+  await pickPeople(shen, '马建军')
+  await expectToast(shen, '网络恢复后自动转发')
+
+  const { messages } = sandbox.state.im.chats.get([SHEN_ID, LIN_ID].join('-'))!
+  messages.at(-1)!.time -= 300
+  await chooseAction(shen, '38元给你', '删除')
+  await expect(messageRow(shen, '38元给你')).toHaveCount(0)
+  await comeBack()
+  await expect(shen.getByText('“38元给你”已超过撤回时限')).toBeVisible()
+  await shen.getByRole('button', { name: '确定' }).click()
+  await expect(messageRow(shen, '38元给你')).toBeVisible()
+})
+
+test('in a group: mentions, quotes, and a long way back @messages', async ({
+  page: shen,
+  openPhone,
+  sandbox,
+}) => {
   const lin = await openPhone()
   await Promise.all([signIn(shen, SHEN), signIn(lin, LIN)])
   await Promise.all([openChat(shen, '华东牛肉行情交流'), openChat(lin, '华东牛肉行情交流')])
@@ -141,7 +198,11 @@ test('in a group: mentions, quotes, and a long way back', async ({ page: shen, o
 
   await chooseAction(lin, '牛腱还有吗', '引用')
   await say(lin, '还有两吨')
-  await expect(messageRow(shen, '还有两吨')).toContainText('引用自 沈国梁：@林晓燕 牛腱还有吗')
+  for (const page of [shen, lin]) {
+    const quote = messageRow(page, '还有两吨').locator('.quote')
+    await expect(quote).toContainText('引用自 沈国梁：@林晓燕 牛腱还有吗')
+    await expect(quote).not.toHaveClass(/claimed/)
+  }
 
   // Whoever reads further up stays there, and goes through everything that was said.
   const read = new Set<string>()
@@ -160,7 +221,13 @@ test('in a group: mentions, quotes, and a long way back', async ({ page: shen, o
     )
     .toBeGreaterThan(300)
   const said = messages.slice(-read.size).filter(({ createMessageId }) => !createMessageId)
-  expect(said.map(({ msgId }) => msgId).filter(msgId => !read.has(msgId))).toEqual([])
+  const { im } = sandbox.state
+  /** The vendor's service has names of its own. */
+  const idsOf = (message: Message) => [
+    message.msgId,
+    toId(toMessage(messageFor(im, im.accounts.get(SHEN_ID)!, message), SHEN_ID)),
+  ]
+  expect(said.filter(message => !idsOf(message).some(id => read.has(id)))).toEqual([])
 
   const place = () =>
     scroller.evaluate(element => {

@@ -1,5 +1,5 @@
 /** The conversation list and the chat page. */
-import { expect, type Page } from '@playwright/test'
+import { expect, type Page, type WebSocketRoute } from '@playwright/test'
 import type { Operation } from '../../src/plugins/im/protocol.ts'
 import type { Frame, Request } from '../../src/plugins/im/socket/frames.ts'
 import { button, expectRoute, hold, screen } from './screen.ts'
@@ -46,6 +46,8 @@ export async function pickPeople(page: Page, ...names: string[]) {
 /** Stands between a phone and the messaging service: call it before the phone signs in. */
 export async function interceptService(page: Page) {
   const delays = new Map<Operation, Promise<void>>()
+  const phones = new Set<WebSocketRoute>()
+  let isSilent = false
   const line = {
     /** The operations that the phone has asked for. */
     asked: [] as Operation[],
@@ -57,9 +59,18 @@ export async function interceptService(page: Page) {
       delays.set(op, new Promise(resolve => (release = resolve)))
       return release
     },
+    /** The phone hears nothing more, on lines that stay open, until the returned function is called. */
+    silence() {
+      isSilent = true
+      return async () => {
+        isSilent = false
+        await Promise.all([...phones].map(phone => phone.close()))
+      }
+    },
   }
   await page.routeWebSocket(/\/im$/, phone => {
     const service = phone.connectToServer()
+    phones.add(phone)
     phone.onMessage(async text => {
       const { op } = JSON.parse(String(text)) as Request
       line.asked.push(op)
@@ -67,6 +78,7 @@ export async function interceptService(page: Page) {
       service.send(text)
     })
     service.onMessage(text => {
+      if (isSilent) return
       const frame = JSON.parse(String(text)) as Frame
       if ('push' in frame && !line.tellsOfGroups)
         frame.push.events = frame.push.events.filter(([channel]) => channel !== 'group')

@@ -215,10 +215,11 @@ export const messages: Handlers<
   },
 
   withdraw(im, me, { createMessageId }) {
-    const msgId = me.sent.get(createMessageId)?.msgId
-    if (!msgId) return refusal(TimCode.badMessage, '消息不存在')
-    // When it is too late for that, it goes at least for its writer.
-    messages.revokeMessage(im, me, { msgId })
+    const sent = me.sent.get(createMessageId)
+    if (!sent) return refusal(TimCode.badMessage, '消息不存在')
+    const { msgId } = sent
+    const answer = sent.isRevoked ? done : messages.revokeMessage(im, me, { msgId })
+    if (answer.code === TimCode.revokeTooLate) return { ...answer, msg: messageFor(im, me, sent) }
     messages.deleteMessages(im, me, { msgIdList: [msgId] })
     return { code: TimCode.ok, msgId }
   },

@@ -8,6 +8,7 @@ import { showModal, showToast } from '@/shell/feedback'
 import { getSystemInfo } from '@/shell/phone'
 import { onSessionEnd, watchSession } from '@/shell/sessionEnd'
 import { useUserInfo } from '@/store/modules/userInfo'
+import { summaryOf } from '@/utils/messages/preview'
 import { getItem } from '@/utils/storage'
 import { startCallRouter } from './callRouter'
 
@@ -73,6 +74,8 @@ async function renewSignature() {
 async function onServiceEvent(event: TimSdkEvent) {
   if (event.type === 'onConnectSuccess') isSignatureUntried = false
   if (event.type === 'onUserSigExpired') return renewSignature()
+  if (event.type === 'onDeletionRefused')
+    return showModal('对方已收到删除的消息', `“${summaryOf(event.msg)}”已超过撤回时限，重新显示在聊天中。`)
   if (event.type !== 'onKickedOffline') return
   await useUserInfo().expire()
   // It stays until it is read: the phone may lie in a pocket.

@@ -2,6 +2,7 @@
  * What is to go out: own messages, those that are to be taken back, and how far the user has read. A plain value, which the
  * phone keeps as it is, and one function without a clock, a timer or a request. The outbox does what it says.
  */
+import { SHORTEST_HISTORY_S } from './phoneCopy'
 import type { Outgoing } from './protocol'
 import {
   MessageStatus,
@@ -19,6 +20,8 @@ const FILE_TURN_MS = 5000
 const RETRY_MS = 10_000
 /** A message can still arrive from a line that was given up. */
 const LATE_ARRIVAL_MS = 24 * 3600 * 1000
+/** A service that has forgotten so old a message can't say whether it has arrived: its writer is asked. */
+const MOST_AGE_MS = SHORTEST_HISTORY_S * 1000
 
 export type Draft = CreatedMessage & Outgoing
 
@@ -36,7 +39,7 @@ interface Common {
 export interface Letter extends Common {
   kind: 'send'
   target: TimTarget
-  /** Its status is "failed" when the service has refused it: then only the user sends it again. */
+  /** Its status is "failed" when the service has refused it, or it is too old: then only the user sends it again. */
   message: Draft
   /** Its files are where they must be. */
   isPacked: boolean
@@ -89,8 +92,10 @@ export type Event =
 export type Order =
   /** The errand as it was before: `isSaid` tells whether it may have arrived already. */
   | { type: 'go'; errand: Errand }
-  /** It has gone out, or was refused. */
-  | { type: 'settled'; letter: Letter; answer: SendAnswer }
+  /** It has gone out, or it won't without its writer. */
+  | { type: 'ended'; letter: Letter; answer: SendAnswer }
+  /** What the user has deleted was read by others before. */
+  | { type: 'restore'; message: TimMessage }
 
 export const hasFiles = ({ imageElem, soundElem, videoElem, forwardOf }: Draft) =>
   !forwardOf && !!(imageElem ?? soundElem ?? videoElem)
@@ -103,6 +108,8 @@ export const isOpen = (errand: Errand) =>
 /** Nobody has heard it: it is said again, perhaps after another login. */
 const isLost = ({ code }: TimAnswer) => code === TimCode.noConnection || code === TimCode.notLoggedIn
 
+const noAnswer: SendAnswer = { code: TimCode.noConnection }
+
 /** A sign of life. */
 const withSign = (errand: Errand, at: number): Errand =>
   errand.kind === 'send' ? { ...errand, heardAt: at, isLate: false } : errand
@@ -111,14 +118,20 @@ const withSign = (errand: Errand, at: number): Errand =>
 const withoutLine = (errand: Errand): Errand =>
   errand.kind === 'send' && !errand.isPacked ? errand : { ...errand, attempt: undefined }
 
+const refuse = (letter: Letter): Letter => ({
+  ...letter,
+  message: { ...letter.message, status: MessageStatus.failed },
+  progress: undefined,
+})
+
 function afterAnswer(errand: Errand, answer: SendAnswer, at: number): Errand | undefined {
   const rested = { ...errand, attempt: undefined }
   if (isLost(answer)) return { ...rested, pauseUntil: at + RETRY_MS }
-  if (rested.kind === 'read') return undefined
+  if (rested.kind === 'read' || answer.code === TimCode.revokeTooLate) return undefined
   // What has arrived after all must still go.
   if (rested.kind === 'withdraw') return { ...rested, isDone: answer.msg?.status !== MessageStatus.sent }
   if (answer.code === TimCode.ok) return undefined
-  return { ...rested, message: { ...rested.message, status: MessageStatus.failed }, progress: undefined }
+  return refuse(rested)
 }
 
 /** What becomes of one errand. */
@@ -126,6 +139,7 @@ function change(errand: Errand, event: Event, at: number): Errand | undefined {
   if (event.type === 'lost') return withoutLine(errand)
   if (event.type === 'ready') {
     if (errand.kind === 'send' && !isOpen(errand)) return errand
+    if (errand.kind === 'send' && at - errand.at > MOST_AGE_MS) return refuse(errand)
     const isPast = errand.kind === 'withdraw' && errand.isDone && at - errand.at > LATE_ARRIVAL_MS
     return isPast ? undefined : { ...withSign(withoutLine(errand), at), pauseUntil: undefined }
   }
@@ -178,9 +192,12 @@ export function next(state: State, event: Event, at: number): [State, Order[]] {
   for (const errand of state.errands) {
     const changed = change(errand, event, at)
     if (changed) errands.push(changed)
-    if (errand.kind !== 'send' || event.type !== 'answered' || changed?.kind === 'withdraw') continue
-    const isSettled = !changed || (isOpen(errand) && !isOpen(changed))
-    if (isSettled) orders.push({ type: 'settled', letter: errand, answer: event.answer })
+    const answer = event.type === 'answered' ? event.answer : noAnswer
+    if (errand.kind === 'withdraw' && !changed && answer.msg)
+      orders.push({ type: 'restore', message: answer.msg })
+    if (errand.kind !== 'send' || changed?.kind === 'withdraw') continue
+    const hasEnded = changed ? isOpen(errand) && !isOpen(changed) : event.type === 'answered'
+    if (hasEnded) orders.push({ type: 'ended', letter: errand, answer })
   }
   if (event.type === 'given') errands.push(event.errand)
 

@@ -20,6 +20,7 @@ const answerFields: {
 } = {
   login: { profile: readProfile },
   sendMessage: { msg: readMessage },
+  withdraw: { msg: readMessage },
   getMessage: { msg: readMessage },
   getHistory: { msgs: messages },
   downloadMergerMessage: { msgs: messages },

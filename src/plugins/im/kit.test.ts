@@ -4,6 +4,7 @@ import { connectInMemory } from '../../../sandbox/im/memorySocket'
 import { makeFriends, requestFriend } from '../../../sandbox/im/friends'
 import { signUser } from '../../../sandbox/im/signature'
 import { createKit } from './kit'
+import { quoteOf } from './quotes'
 import { createSocketService } from './socket/service'
 import { openPhone, read, say, serviceNames, startEachTestAfresh, textOf, unread, world } from './testPhones'
 
@@ -189,6 +190,14 @@ describe.each(serviceNames)('%s', service => {
     const { createMessageId } = lin.kit.createTextMessage({ textMsg: '好' })
     lin.kit.appendElem({ createMessageId, data: { quote: msg } })
     await lin.kit.sendMessage({ createMessageId, userId: SHEN })
+    for (const [phone, userId] of [
+      [shen, LIN],
+      [lin, SHEN],
+    ] as const) {
+      const { msgs } = await phone.kit.getC2CHistoryMessageList({ userId, count: 9 })
+      const [answer, original] = msgs!
+      expect(quoteOf(answer!)?.msgId).toBe(original!.msgId)
+    }
     const stored = async () =>
       JSON.stringify((await lin.kit.getC2CHistoryMessageList({ userId: SHEN, count: 9 })).msgs)
     expect(await stored()).toContain('底价38')

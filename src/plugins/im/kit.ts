@@ -133,6 +133,7 @@ export function createKit(service: Service): TimKit {
       if (answer.code === TimCode.ok) for (const id of msgIdList) session?.outbox.remove(id)
       return answer
     },
+    getFriendList: async () => session?.listFriends() ?? notLoggedIn,
     markC2CMessageAsRead: ({ userId }) => markRead(`c2c_${userId}`),
     markGroupMessageAsRead: ({ groupId }) => markRead(`group_${groupId}`),
     downloadImage: ({ msgId }) => findFile(msgId),

@@ -37,6 +37,7 @@ test('a picture looks failed only while nothing is heard of it', async () => {
     },
     onChanged: ({ status, progress }) => shown.push([status, progress]),
     onSent: (_message, record) => shown.push(record.msgId),
+    onRestored: () => undefined,
   })
   outbox.setReady(true)
   const { sending, failed } = MessageStatus

@@ -40,6 +40,8 @@ interface OutboxHooks {
   upload: Service['upload']
   onChanged: (message: CreatedMessage) => void
   onSent: (message: Draft, record: TimMessage) => void
+  /** Too late to take back: others have read it, so its writer sees it again. */
+  onRestored: (message: TimMessage) => void
 }
 
 /** How an earlier version of the app has kept a message. */
@@ -100,7 +102,7 @@ async function readKept(vault: Vault) {
   return { files, errands: reopened.sort((a, b) => a.at - b.at) }
 }
 
-export async function openOutbox({ name, vault, call, upload, onChanged, onSent }: OutboxHooks) {
+export async function openOutbox({ name, vault, call, upload, onChanged, onSent, onRestored }: OutboxHooks) {
   const { files, errands } = await readKept(vault)
   const senders = new Map<string, (answer: SendAnswer) => void>()
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -145,7 +147,8 @@ export async function openOutbox({ name, vault, call, upload, onChanged, onSent 
     if (event.type !== 'progress') keep()
     for (const order of orders) {
       if (order.type === 'go') void carryOut(order.errand)
-      else settle(order.letter, order.answer)
+      else if (order.type === 'ended') answerWriter(order.letter, order.answer)
+      else onRestored(order.message)
     }
     for (const errand of after.errands)
       if (errand.kind === 'send' && looksOf(errand) !== looksOf(before.get(errand.id)))
@@ -153,7 +156,7 @@ export async function openOutbox({ name, vault, call, upload, onChanged, onSent 
     tellTime()
   }
 
-  function settle({ id, message }: Letter, answer: SendAnswer) {
+  function answerWriter({ id, message }: Letter, answer: SendAnswer) {
     if (answer.code === TimCode.ok) onSent(message, answer.msg ?? message)
     senders.get(id)?.(answer)
     senders.delete(id)
@@ -178,8 +181,12 @@ export async function openOutbox({ name, vault, call, upload, onChanged, onSent 
       dispatch({ type: 'progress', id, progress })
 
   async function say(errand: Errand): Promise<SendAnswer> {
-    const { id, conversationId, attempt } = errand
-    const isWanted = () => state.errands.some(other => other.id === id && other.attempt === attempt)
+    const { id, kind, conversationId, attempt } = errand
+    // A message that was deleted is an errand of another kind.
+    const isWanted = () => {
+      const now = find(id)
+      return now?.kind === kind && now.attempt === attempt
+    }
     const options = { isPatient: true, isWanted }
     if (errand.kind === 'read') return call('markRead', { conversationId, upTo: errand.upTo }, options)
     const letter = { createMessageId: id, target: errand.target }

@@ -102,8 +102,14 @@ interface PhoneOperations {
     target: TimTarget
     message: Outgoing
   }): Promise<TimAnswer<{ msg: TimMessage }>>
-  /** Takes back what was sent under this id, if it has arrived, and deletes it for its writer. */
-  withdraw(args: { createMessageId: string; target: TimTarget }): Promise<TimAnswer<{ msgId: string }>>
+  /**
+   * Takes back what was sent under this id, if it has arrived, and deletes it for its writer. When it is too late for that,
+   * the answer refuses, with the message: it stays.
+   */
+  withdraw(args: {
+    createMessageId: string
+    target: TimTarget
+  }): Promise<TimAnswer<{ msgId: string; msg: TimMessage }>>
   getHistory(args: {
     conversationId: string
     count: number

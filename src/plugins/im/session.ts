@@ -7,6 +7,7 @@ import {
   type TimConversation,
   type TimConversationEvent,
   type TimFriendEvent,
+  type TimFriendInfo,
   type TimGroupEvent,
   type TimMessage,
   type TimMessageEvent,
@@ -95,6 +96,14 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
       if (paths.path) files.set(record.msgId, paths)
       emit('message', { type: 'onMessageSent', createMessageId, msg: withPaths(record, paths) })
     },
+    async onRestored(msg) {
+      const events: Push['events'] = [['message', { type: 'onRecvNewMessage', msg }]]
+      const push = { seq: progress.seq, events, conversations: [], removed: [], isCaughtUp: false }
+      await copy.apply(push, ['meta', 'progress', progress])
+      // An open chat reads again.
+      emit('conversation', { type: 'onSyncServerFinish' })
+      onSdkEvent({ type: 'onDeletionRefused', msg })
+    },
   })
 
   function takeLogin(answer: Answer<'login'>) {
@@ -133,6 +142,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
 
   /** The newest page of the chats at the top of the list, so that they open at once. */
   async function warmUp() {
+    void listFriends()
     for (const { conversationId } of inListOrder(copy.conversations.values()).slice(0, WARM_CHATS)) {
       if (!connection.isReady()) return
       if (!(await copy.readPage(conversationId, PAGE))) await loadPage({ conversationId, count: PAGE })
@@ -205,7 +215,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
   function send(draft: Draft, target: TimTarget) {
     const sent = outbox.add({ ...draft, ...target }, target)
     const conversation = copy.conversations.get(conversationOf(target))
-    if (conversation && !connection.isReady()) tellConversations([conversation])
+    if (conversation) tellConversations([conversation])
     return sent
   }
 
@@ -213,6 +223,17 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     // The line may have gone silent.
     connection.check()
     return outbox.retry(createMessageId)
+  }
+
+  /** Friends seldom change: what the phone has of them stands in for a service that is not heard. */
+  async function listFriends(): Promise<Answer<'getFriendList'>> {
+    const asked = call('getFriendList', undefined as never, {
+      take: ({ friendList }) => friendList && vault.write([['meta', 'friends', friendList]]),
+    })
+    const friendList = await vault.get<TimFriendInfo[]>('meta', 'friends')
+    if (!friendList) return asked
+    const answer = await Promise.race([asked, after(connection.isReady() ? HISTORY_WAIT_MS : 0)])
+    return answer?.friendList ? answer : { code: TimCode.ok, friendList }
   }
 
   async function findFiles(msgId: string) {
@@ -239,6 +260,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     resend,
     markRead,
     readHistory,
+    listFriends,
     findFiles,
     profile: () => profile,
     changeProfile: (fields: Partial<TimUserProfile>) => void (profile = { ...profile, ...fields }),

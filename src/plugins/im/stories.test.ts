@@ -81,6 +81,8 @@ interface Wish {
   at: number
   kind?: 'file' | 'copy'
   isDeleted?: boolean
+  /** He saw that it was sent, and wants to see it no longer. */
+  isCleared?: boolean
   isRefused?: boolean
   isSentAgain?: boolean
   /** The phone died before it could keep that. */
@@ -106,6 +108,8 @@ async function inTime<T>(promise: Promise<T>) {
 }
 const pass = (ms: number) => inTime(new Promise(resolve => setTimeout(resolve, ms)))
 
+/** Two minutes, less what a phone needs to come back. */
+const REVOCABLE_S = 90
 const WEEK_MS = 8 * 24 * 3600 * 1000
 
 /** So long a phone needs to keep something. */
@@ -148,6 +152,10 @@ function createBrowser() {
     /** Ends what runs in its windows. */
     ends: [] as (() => Promise<void>)[],
     wishes: [] as Wish[],
+    /** What the app was told in each of them. */
+    told: [] as Phone['events'][],
+    /** Since when it has a line that nothing disturbs. */
+    calmAt: Infinity,
   }
 }
 
@@ -188,8 +196,10 @@ const chatOf = (where: Where) =>
   where === 'group' ? world.im.groups.get(GROUP)!.chat : world.im.chats.get([SHEN, LIN].join('-'))
 /** The stand-in tells the sendings of one message apart. */
 const storedIn = (where: Where) =>
-  (chatOf(where)?.messages ?? []).flatMap(({ createMessageId, isRevoked }) =>
-    createMessageId ? { id: createMessageId.split('#')[0]!, isRevoked } : [],
+  (chatOf(where)?.messages ?? []).flatMap(({ createMessageId, isRevoked, sender, time, deletedBy }) =>
+    createMessageId
+      ? { id: createMessageId.split('#')[0]!, isRevoked, time, isHidden: !!deletedBy?.has(sender) }
+      : [],
   )
 
 function createRoom(where: Where, partner: string) {
@@ -199,6 +209,7 @@ function createRoom(where: Where, partner: string) {
     target,
     conversationId: where === 'group' ? `group_${GROUP}` : `c2c_${partner}`,
     rows: [] as TimMessage[],
+    refreshing: Promise.resolve(),
     isReading: false,
     /** The app has said that it could not, and does not know it. */
     isUnsure: false,
@@ -221,9 +232,12 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
   let isAway = false
   let rooms: Record<Where, Room>
 
-  async function refresh(room: Room) {
+  const refresh = (room: Room) => (room.refreshing = room.refreshing.then(() => readNewest(room)))
+
+  async function readNewest(room: Room) {
+    const asked = room.rows
     const { msgs } = await room.readPage(phone!)
-    if (msgs) room.rows = joinNewest(room.rows, msgs) ?? addOlder([], msgs)
+    if (msgs) room.rows = joinNewest(room.rows, msgs, asked, msgs.length < PAGE) ?? addOlder([], msgs)
   }
 
   /** The user takes the phone, and starts the app or signs in again where that is needed. */
@@ -233,6 +247,7 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
     await phone?.kit.unInitSDK()
     browser = own
     const opened = (phone = await inTime(openPhone(user, isAway)))
+    own.told.push(opened.events)
     rooms = { person: createRoom('person', partner), group: createRoom('group', partner) }
     const all = Object.values(rooms)
     opened.kit.onMessage(event => {
@@ -318,6 +333,7 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
         if (!row || (row.isSelf && !wishOf(row.createMessageId))) return
         const waiting = wishOf(row.msgId)
         if (waiting) Object.assign(waiting, { isDeleted: true, at: Date.now() })
+        else if (row.isSelf) wishOf(row.createMessageId)!.isCleared = true
         if (await finish(kit.deleteMessages({ msgIdList: [row.msgId] })))
           room.rows = removeRows(room.rows, [row.msgId])
       },
@@ -426,6 +442,7 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
     /** A calm minute. */
     async rest() {
       isAway = false
+      own.calmAt = Math.min(own.calmAt, Date.now())
       // A phone can learn only now that another one has signed in since.
       for (let time = 0; time < 2; time++) {
         ;(await take()).comeBack()
@@ -440,20 +457,24 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
 }
 
 /** What the service has is what the users wanted. */
-function checkService(wishes: Wish[], wasBlocked: boolean) {
+function checkService({ wishes, calmAt, told }: ReturnType<typeof createBrowser>, wasBlocked: boolean) {
   for (const where of ['person', 'group'] as const) {
     const stored = storedIn(where)
     const here = wishes.filter(wish => wish.where === where)
-    for (const { id, kind, isDeleted, isRefused, isForgotten } of here) {
+    for (const { id, kind, isDeleted, isCleared, isRefused, isSentAgain, isForgotten } of here) {
       const found = stored.filter(message => message.id === id)
-      if (!sleptAt) expect(found.length, 'never twice').toBeLessThanOrEqual(1)
+      // After a week nobody knows whether it has arrived, and its writer was asked.
+      if (!sleptAt || !isSentAgain) expect(found.length, 'never twice').toBeLessThanOrEqual(1)
       if (isForgotten) continue
-      if (isDeleted)
-        expect(
-          found.every(({ isRevoked }) => isRevoked),
-          'deleted before it went out',
-        ).toBe(true)
-      else if (isRefused) expect(found, 'refused').toEqual([])
+      for (const { isRevoked, isHidden, time } of found) {
+        if (isRevoked) continue
+        expect(!isHidden || isCleared, 'what others read, its writer sees').toBe(true)
+        if (!isDeleted) continue
+        expect(calmAt / 1000 - time, 'taken back, unless too late').toBeGreaterThan(REVOCABLE_S)
+        expect(told.flat(), 'his writer knows').toContain('onDeletionRefused')
+      }
+      if (isDeleted) continue
+      if (isRefused) expect(found, 'refused').toEqual([])
       // What it copies may have been deleted before it left.
       else if (kind !== 'copy' && !(wasBlocked && where === 'person')) expect(found.length, 'arrives').toBe(1)
     }
@@ -495,7 +516,7 @@ async function play(steps: Step[], { latency, uploadMs, ...phones }: Generated<t
     }
     for (const seat of all) await seat.rest()
     const wasBlocked = steps.some(({ deed }) => deed === 'block')
-    for (const { wishes } of new Set(all.map(({ own }) => own))) checkService(wishes, wasBlocked)
+    for (const own of new Set(all.map(seat => seat.own))) checkService(own, wasBlocked)
     for (const seat of all) {
       // What one window could not send, another one knows after its next start.
       if (window !== shen) for (const end of seat.own.ends) await end()

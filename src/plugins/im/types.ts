@@ -244,6 +244,8 @@ export type TimSdkEvent =
   | { type: 'onUserSigExpired' }
   /** The account signed in on another phone, or its company has signed it out. */
   | { type: 'onKickedOffline'; isByAdministrator?: boolean }
+  /** It had arrived, too long ago to be taken back: it is in its chat again. */
+  | { type: 'onDeletionRefused'; msg: TimMessage }
 
 /** Ends the subscription. */
 export type TimOff = () => void

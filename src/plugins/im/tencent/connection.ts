@@ -237,8 +237,8 @@ export const connectSdk =
         return readAnswer(op, await handle(args, options))
       } catch (error) {
         const { code } = error as { code?: number }
-        // A message waits until there is room for it.
-        if (op === 'sendMessage' && isBusy(code)) return lost
+        // An errand waits until there is room for it.
+        if (options.isPatient && isBusy(code)) return lost
         if (code !== undefined) return refusedBy({ code })
         reportError(error)
         return { code: TimCode.badMessage }

@@ -6,7 +6,7 @@ import { ElemType, MessageStatus, TimCode, type TimTarget } from '../types'
 import { writeOwnId, type SdkMessage } from './convert'
 import type { History } from './history'
 import type { Context } from './operations'
-import { refused } from './refusals'
+import { refused, refusedBy } from './refusals'
 import { ConvType, word } from './sdk'
 
 /** What somebody reads whose client knows no merged records. */
@@ -97,11 +97,13 @@ export function createSender({ sdk }: Context, history: History) {
       const sent = await history.findOwn(createMessageId, target)
       if (!sent) return refused(TimCode.badMessage)
       const place = history.placeOf(sent.msgId) as unknown as Message
-      if (sent.status !== MessageStatus.revoked)
-        await sdk.revokeMessage(place).catch((error: { code?: number }) => {
-          // Then it goes at least here.
-          if (error.code !== TimCode.revokeTooLate) throw error
-        })
+      try {
+        if (sent.status !== MessageStatus.revoked) await sdk.revokeMessage(place)
+      } catch (error) {
+        const refusal = refusedBy(error as { code?: number })
+        if (refusal.code === TimCode.revokeTooLate) return { ...refusal, msg: sent }
+        throw error
+      }
       await sdk.deleteMessage([place])
       return { code: TimCode.ok, msgId: sent.msgId }
     },

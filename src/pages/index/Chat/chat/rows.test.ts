@@ -75,7 +75,7 @@ describe('the life of an own message', () => {
 
   it('stands once, whichever way it comes', () => {
     expect(draw(addNewest(addNewest([], echo), sent))).toBe('a9')
-    expect(draw(joinNewest([echo], [sent]))).toBe('a9')
+    expect(draw(joinNewest([echo], [sent], [echo]))).toBe('a9')
   })
 
   it('an answer for a row that is gone changes nothing', () => {
@@ -124,13 +124,17 @@ describe('removing and revoking', () => {
 })
 
 describe('after a lost connection', () => {
-  it.each<[string, string, string, string | undefined]>([
+  it.each<[string, string, string, string | undefined, string?, boolean?]>([
     ['what was missed is added', 'a1 b1', 'a1 b1 a2 a3', 'a1 b1 a2_ +a3'],
+    ['what another phone has deleted goes', 'a1 b1 a2', 'a1 b1', 'a1 b1'],
+    ['also the oldest one, when that is all', 'a1 b1 a2', 'b1 a2', 'b1 a2', 'a1 b1 a2', true],
+    ['what has come since the page was asked stays', 'a1 b1 a2', 'a1 b1', 'a1 b1 a2', 'a1 b1'],
     ['also between rows that came live', 'a1 a9', 'a1 b1 b2 a9', 'a1 b1_ +b2 a9'],
     ['an empty chat takes the page', '', 'a1 b1', 'a1 b1'],
     ['too much was missed to join', 'a1', 'b1 b2', undefined],
     ['also when an own message has gone out since', 'a1 a9', 'b1 b2 a9', undefined],
-  ])('%s', (_name, rows, newest, drawn) => {
-    expect(draw(joinNewest(rows ? addOlder([], page(rows)) : [], page(newest)))).toBe(drawn)
+  ])('%s', (_name, rows, newest, drawn, asked = rows, isWhole = false) => {
+    const all = rows ? addOlder([], page(rows)) : []
+    expect(draw(joinNewest(all, page(newest), page(asked), isWhole))).toBe(drawn)
   })
 })

@@ -98,20 +98,22 @@ export function removeRows(rows: TimMessage[], msgIds: string[]) {
 }
 
 /**
- * After a lost connection: the newest page again, as the service has it, and below it what has come since and what only this
- * page has. Undefined when the page does not overlap the rows.
+ * After a lost connection: the newest page again, as the service has it, and below it what has come since it was asked and what
+ * still waits. `asked`: the rows at that time. `isWhole`: nothing is older than the page. Undefined when it does not overlap
+ * the rows.
  */
-export function joinNewest(rows: TimMessage[], page: TimMessage[]) {
+export function joinNewest(rows: TimMessage[], page: TimMessage[], asked: TimMessage[], isWhole = false) {
   const newest = page.filter(message => !message.isDeleted).reverse()
   const keys = new Set(newest.map(keyOf))
   const isNew = (row: TimMessage) => !keys.has(keyOf(row))
   const start = rows.findIndex(row => isSaid(row) && !isNew(row))
-  if (start < 0 && rows.some(isSaid)) return undefined
-  const end = Math.max(0, ...newest.filter(isSaid).map(({ time }) => time))
-  const older = rows.slice(0, Math.max(start, 0)).filter(isNew)
+  if (start < 0 && !isWhole && rows.some(isSaid)) return undefined
+  const from = isWhole ? 0 : Math.max(start, 0)
+  const older = rows.slice(0, from).filter(isNew)
   // A message that was sent since is no proof that nothing is missing before it.
   const first = newest.find(isSaid)
   if (older.some(isSaid) && first && keyOf(first) !== keyOf(rows[start]!)) return undefined
-  const since = rows.slice(Math.max(start, 0)).filter(row => isNew(row) && (row.time >= end || !isSaid(row)))
+  const known = new Set(asked.map(keyOf))
+  const since = rows.slice(from).filter(row => isNew(row) && (!isSaid(row) || !known.has(keyOf(row))))
   return markMerges([...older, ...newest, ...since], older.length)
 }

@@ -1,6 +1,13 @@
 import { ref, shallowRef, watch, type Ref } from 'vue'
 import { useSubmit } from '@/hooks/useSubmit'
-import { MessageStatus, TimCode, timKit, type CreatedMessage, type TimMessage } from '@/plugins/im'
+import {
+  MessageStatus,
+  TimCode,
+  timKit,
+  type CreatedMessage,
+  type TimAnswer,
+  type TimMessage,
+} from '@/plugins/im'
 import { copyText } from '@/shell/clipboard'
 import { emit } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
@@ -12,6 +19,9 @@ import { menuOf, type MenuAction } from './menu'
 import { isSystemLine, removeRows, revokeRow } from './rows'
 import type { Press } from '@/hooks/useLongPress'
 import type { Messages } from './useMessages'
+
+const PATIENCE_MS = 4000
+const waiting = { code: TimCode.ok, errMsg: '网络恢复后自动转发' }
 
 interface OpenMenu {
   actions: MenuAction[]
@@ -60,7 +70,7 @@ export function useMessageMenu(
     return code === TimCode.ok
   }
 
-  /** Sends what `create` makes to a friend of the user's choice; true when it went out. */
+  /** Sends what `create` makes to a friend of the user's choice; true when it went out, or waits for a line. */
   async function forward(create: () => CreatedMessage) {
     const { chooseFriendList } = await loadCode(() => import('@/utils/userPickers'))
     const friend = await chooseFriendList({
@@ -71,11 +81,10 @@ export function useMessageMenu(
     }).catch(() => undefined)
     if (!friend) return false
     const { createMessageId } = create()
-    const { code, errMsg } = await wait(
-      () => timKit.sendMessage({ createMessageId, userId: friend.userId }),
-      '正在转发',
-    )
-    showToast(code === TimCode.ok ? '转发成功' : errMsg || '转发失败')
+    const sent = timKit.sendMessage({ createMessageId, userId: friend.userId })
+    const late = new Promise<TimAnswer>(resolve => setTimeout(resolve, PATIENCE_MS, waiting))
+    const { code, errMsg } = await wait(() => Promise.race([sent, late]), '正在转发')
+    showToast(errMsg || (code === TimCode.ok ? '转发成功' : '转发失败'))
     return code === TimCode.ok
   }
 

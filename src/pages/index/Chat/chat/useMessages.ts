@@ -18,6 +18,7 @@ export function useMessages(conversation: Conversation) {
   /** The oldest message read so far. */
   let cursor: string | undefined
   let reading: Promise<boolean> | undefined
+  let refreshing = Promise.resolve()
   let retryAt = 0
   let isClosed = false
 
@@ -50,14 +51,17 @@ export function useMessages(conversation: Conversation) {
     return find()
   }
 
-  /** Fetches what was missed while the connection was down. */
-  async function refresh() {
+  /** Fetches what was missed while the connection was down. One after another: an older answer must not seem to be news. */
+  const refresh = () => (refreshing = refreshing.then(readNewest))
+
+  async function readNewest() {
     await reading
     retryAt = 0
     if (!cursor && !isFullyLoaded.value) return void loadOlder()
+    const asked = rows.value
     const msgs = await readHistory(conversation, FIRST_PAGE)
     if (!msgs) return
-    const joined = joinNewest(rows.value, msgs)
+    const joined = joinNewest(rows.value, msgs, asked, msgs.length < FIRST_PAGE)
     if (joined) return void (rows.value = joined)
     rows.value = addOlder([], msgs)
     cursor = msgs.at(-1)?.msgId
