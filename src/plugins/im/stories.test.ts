@@ -18,6 +18,7 @@ import {
   revokeRow,
 } from '@/pages/index/Chat/chat/rows'
 import { keepTemporary } from '@/shell/files'
+import { KickedOut } from './tencent/sdk'
 import { openPhone, serviceNames, textOf, world, type Phone } from './testPhones'
 import { GroupRole, MessageStatus, TimCode, type TimMessage, type TimTarget } from './types'
 import type { Change, Vault } from './vault'
@@ -48,6 +49,7 @@ const chances = {
   block: 1,
   unblock: 1,
   sleepAWeek: 1,
+  kickOut: 1,
 }
 type Deed = keyof typeof chances
 const deeds = Object.entries(chances).flatMap(([name, times]) => Array<Deed>(times).fill(name as Deed))
@@ -115,6 +117,10 @@ const WEEK_MS = 8 * 24 * 3600 * 1000
 /** So long a phone needs to keep something. */
 const DISK_MS = 20
 
+interface Tab {
+  visit: () => void
+}
+
 /** A browser with what it keeps. */
 function createBrowser() {
   const journal: [at: number, changes: Change[]][] = []
@@ -149,6 +155,8 @@ function createBrowser() {
     vault,
     die,
     channels: new Set<Channel>(),
+    newestTab: undefined as Tab | undefined,
+    onlineTab: undefined as Tab | undefined,
     /** Ends what runs in its windows. */
     ends: [] as (() => Promise<void>)[],
     wishes: [] as Wish[],
@@ -179,6 +187,18 @@ let browser: ReturnType<typeof createBrowser>
 let allWishes: Wish[] = []
 let sleptAt = 0
 vi.mock('./vault', () => ({ openVault: async () => browser.vault }))
+/** The vendor's service lets one page of an account be online. */
+vi.mock('./tencent/tabs', () => ({
+  createTab() {
+    const own = browser
+    const tab = (own.newestTab = { visit: () => {} })
+    return {
+      takeOver: () => (own.onlineTab = tab),
+      isOtherOnline: () => own.onlineTab !== tab,
+      whenVisited: () => new Promise<void>(resolve => (tab.visit = resolve)),
+    }
+  },
+}))
 
 const isSaid = ({ status }: TimMessage) => status === MessageStatus.sent || status === MessageStatus.revoked
 const describe = (message: TimMessage) =>
@@ -229,6 +249,7 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
   const { wishes } = own
   const account = world.im.accounts.get(user)!
   let phone: Phone | undefined
+  let tab: Tab | undefined
   let isAway = false
   let rooms: Record<Where, Room>
 
@@ -243,11 +264,15 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
   /** The user takes the phone, and starts the app or signs in again where that is needed. */
   async function take() {
     const isOut = phone?.events.some(type => type === 'onKickedOffline' || type === 'onUserSigExpired')
-    if (phone && !isOut) return phone
+    if (phone && !isOut) {
+      tab?.visit()
+      return phone
+    }
     await phone?.kit.unInitSDK()
     browser = own
     const opened = (phone = await inTime(openPhone(user, isAway)))
     own.told.push(opened.events)
+    tab = own.newestTab
     rooms = { person: createRoom('person', partner), group: createRoom('group', partner) }
     const all = Object.values(rooms)
     opened.kit.onMessage(event => {
@@ -354,6 +379,7 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
       leave: () => (room.isReading = false),
       cut: () => phone.cut((isAway = true)),
       silence: phone.silence,
+      kickOut: () => phone.kickOut(Object.values(KickedOut)[place]!),
       loseAnswer: phone.loseAnswer,
       comeBack() {
         isAway = false
@@ -500,10 +526,9 @@ async function play(steps: Step[], { latency, uploadMs, ...phones }: Generated<t
     { userId: LIN, role: GroupRole.member },
   ])
   const shen = createSeat(SHEN, LIN)
-  // The vendor's service lets one window be online.
-  const window = world.service === 'socket' ? createSeat(SHEN, LIN, shen.own) : shen
+  const window = createSeat(SHEN, LIN, shen.own)
   const seats = { shen, window, spare: createSeat(SHEN, LIN), lin: createSeat(LIN, SHEN) }
-  const all = [...new Set(Object.values(seats))]
+  const all = Object.values(seats)
   let count = 0
   try {
     await seats.shen.take()
@@ -519,7 +544,7 @@ async function play(steps: Step[], { latency, uploadMs, ...phones }: Generated<t
     for (const own of new Set(all.map(seat => seat.own))) checkService(own, wasBlocked)
     for (const seat of all) {
       // What one window could not send, another one knows after its next start.
-      if (window !== shen) for (const end of seat.own.ends) await end()
+      for (const end of seat.own.ends) await end()
       await seat.rest()
       await seat.check()
     }

@@ -11,9 +11,11 @@ const [SHEN, LIN] = ['20001', '20002'] as const
 
 const tabs = vi.hoisted(() => ({ isOtherOnline: false, visit: () => {} }))
 vi.mock('./tabs', () => ({
-  takeOver: () => undefined,
-  isOtherTabOnline: () => tabs.isOtherOnline,
-  whenVisited: () => new Promise<void>(resolve => (tabs.visit = resolve)),
+  createTab: () => ({
+    takeOver: () => undefined,
+    isOtherOnline: () => tabs.isOtherOnline,
+    whenVisited: () => new Promise<void>(resolve => (tabs.visit = resolve)),
+  }),
 }))
 
 startEachTestAfresh('tencent')

@@ -10,7 +10,7 @@ import { createNews } from './news'
 import { createOperations, type Context } from './operations'
 import { isBusy, refused, refusedBy } from './refusals'
 import { CONNECTED, KickedOut, SdkEvent, type ChatSdk, type SdkModule } from './sdk'
-import { isOtherTabOnline, takeOver, whenVisited } from './tabs'
+import { createTab } from './tabs'
 
 /** The SDK gives up on a line that refuses, and any request wakes it. */
 const WAKE_MS = 3000
@@ -41,6 +41,7 @@ export const connectSdk =
   (sdkAppID: number, load: () => Promise<SdkModule>) =>
   (hooks: ConnectionHooks): Connection => {
     const { userId, userSig } = hooks.signIn()
+    const tab = createTab()
     let sdk: ChatSdk | undefined
     let operations: ReturnType<typeof createOperations> | undefined
     let isStopped = true
@@ -147,8 +148,8 @@ export const connectSdk =
       isReady = isLoggedIn = false
       hooks.onLost()
       if (type === KickedOut.signatureExpired) return hooks.onAnswer(refused(TimCode.badSignature))
-      if (type === KickedOut.otherTab && isOtherTabOnline()) {
-        await whenVisited()
+      if (type === KickedOut.otherTab && tab.isOtherOnline()) {
+        await tab.whenVisited()
         return logIn()
       }
       stop()
@@ -173,7 +174,7 @@ export const connectSdk =
 
     async function logIn(): Promise<unknown> {
       if (isStopped) return
-      takeOver()
+      tab.takeOver()
       try {
         return await sdk!.login({ userID: userId, userSig })
       } catch (error) {

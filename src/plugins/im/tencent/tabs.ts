@@ -2,15 +2,20 @@
 import { getItem, setItem } from '@/shell/storage'
 
 const KEY = 'im_tab'
-const own = Math.random().toString(36).slice(2)
 
-export const takeOver = () => setItem(KEY, own)
-
-/** Whether another tab of this browser has signed in since. Another phone has not: it can't write here. */
-export const isOtherTabOnline = () => !['', own].includes(getItem<string>(KEY))
+/** One connection's claim to be the page that is online. */
+export function createTab() {
+  const own = Math.random().toString(36).slice(2)
+  return {
+    takeOver: () => setItem(KEY, own),
+    /** Whether another tab of this browser has signed in since. Another phone has not: it can't write here. */
+    isOtherOnline: () => !['', own].includes(getItem<string>(KEY)),
+    whenVisited,
+  }
+}
 
 /** Resolves when the user turns to this tab again. */
-export const whenVisited = () =>
+const whenVisited = () =>
   new Promise<void>(resolve => {
     const controller = new AbortController()
     function finish() {
