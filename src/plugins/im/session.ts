@@ -227,9 +227,8 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
 
   /** Friends seldom change: what the phone has of them stands in for a service that is not heard. */
   async function listFriends(): Promise<Answer<'getFriendList'>> {
-    const asked = call('getFriendList', undefined as never, {
-      take: ({ friendList }) => friendList && vault.write([['meta', 'friends', friendList]]),
-    })
+    const asked = call('getFriendList', undefined as never)
+    void asked.then(({ friendList }) => friendList && vault.write([['meta', 'friends', friendList]]))
     const friendList = await vault.get<TimFriendInfo[]>('meta', 'friends')
     if (!friendList) return asked
     const answer = await Promise.race([asked, after(connection.isReady() ? HISTORY_WAIT_MS : 0)])

@@ -189,7 +189,7 @@ let sleptAt = 0
 vi.mock('./vault', () => ({ openVault: async () => browser.vault }))
 /** The vendor's service lets one page of an account be online. */
 vi.mock('./tencent/tabs', () => ({
-  createTab() {
+  openTab() {
     const own = browser
     const tab = (own.newestTab = { visit: () => {} })
     return {

@@ -11,7 +11,7 @@ const [SHEN, LIN] = ['20001', '20002'] as const
 
 const tabs = vi.hoisted(() => ({ isOtherOnline: false, visit: () => {} }))
 vi.mock('./tabs', () => ({
-  createTab: () => ({
+  openTab: () => ({
     takeOver: () => undefined,
     isOtherOnline: () => tabs.isOtherOnline,
     whenVisited: () => new Promise<void>(resolve => (tabs.visit = resolve)),

@@ -10,7 +10,7 @@ import { createNews } from './news'
 import { createOperations, type Context } from './operations'
 import { isBusy, refused, refusedBy } from './refusals'
 import { CONNECTED, KickedOut, SdkEvent, type ChatSdk, type SdkModule } from './sdk'
-import { createTab } from './tabs'
+import { openTab } from './tabs'
 
 /** The SDK gives up on a line that refuses, and any request wakes it. */
 const WAKE_MS = 3000
@@ -41,7 +41,7 @@ export const connectSdk =
   (sdkAppID: number, load: () => Promise<SdkModule>) =>
   (hooks: ConnectionHooks): Connection => {
     const { userId, userSig } = hooks.signIn()
-    const tab = createTab()
+    const tab = openTab()
     let sdk: ChatSdk | undefined
     let operations: ReturnType<typeof createOperations> | undefined
     let isStopped = true

@@ -2,17 +2,14 @@
 import { getItem, setItem } from '@/shell/storage'
 
 const KEY = 'im_tab'
+const own = Math.random().toString(36).slice(2)
 
-/** One connection's claim to be the page that is online. */
-export function createTab() {
-  const own = Math.random().toString(36).slice(2)
-  return {
-    takeOver: () => setItem(KEY, own),
-    /** Whether another tab of this browser has signed in since. Another phone has not: it can't write here. */
-    isOtherOnline: () => !['', own].includes(getItem<string>(KEY)),
-    whenVisited,
-  }
-}
+export const openTab = () => ({
+  takeOver: () => setItem(KEY, own),
+  /** Whether another tab of this browser has signed in since. Another phone has not: it can't write here. */
+  isOtherOnline: () => !['', own].includes(getItem<string>(KEY)),
+  whenVisited,
+})
 
 /** Resolves when the user turns to this tab again. */
 const whenVisited = () =>
