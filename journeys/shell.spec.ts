@@ -112,6 +112,10 @@ test('a slow double tap ends at what its first tap has opened or uncovered', asy
     await rows(page).filter({ hasText: '已过账' }).first().click()
     await tapTwice(button(page, /红冲/), sheet(page))
     expect(reversals).toEqual([])
+    // After the back key one means it.
+    await page.goBack()
+    await button(page, /红冲/).tap()
+    await expect(sheet(page)).toBeVisible()
     await page.goBack()
   })
 

@@ -4,7 +4,7 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { launch } from './launch'
 import { forgetDatabases } from './shell/databases'
-import { listenToTaps } from './shell/doubleTap'
+import { forgetTap, listenToTaps } from './shell/doubleTap'
 import { reportUnexpected, takeExpectedRejections } from './shell/expected'
 import { listenToKeys } from './shell/keys'
 import { loadSoon } from './shell/lateCode'
@@ -15,7 +15,7 @@ import { followTextSize } from './shell/textSize'
 import { store } from './store'
 
 takeExpectedRejections()
-startNavigation()
+startNavigation(forgetTap)
 listenToKeys()
 listenToTaps()
 followTextSize()

@@ -33,6 +33,9 @@ let last: Tap | undefined
 let touch: Tap | undefined
 let isTouchStray = false
 
+/** The user has done something else meanwhile: a swipe, a press on the back key. */
+export const forgetTap = () => void (last = undefined)
+
 /** For what listens to touches instead of clicks. */
 export const isStrayTouch = () => isTouchStray
 
@@ -47,7 +50,8 @@ function beginTouch(event: TouchEvent) {
 
 function endTouch(event: TouchEvent) {
   const end = read(event)
-  if (!touch || !end || distanceOf(touch, end) > STILL_PX) return
+  if (!touch || !end) return
+  if (distanceOf(touch, end) > STILL_PX) return forgetTap()
   if (!isTouchStray) last = end
   // It becomes no click, nor does it bring up the keyboard.
   else if (event.cancelable) event.preventDefault()

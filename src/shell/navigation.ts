@@ -228,8 +228,11 @@ function tellReturn() {
   if (!document.hidden && page?.isShown) run(page.hooks.return)
 }
 
-export function startNavigation() {
+export function startNavigation(onBackKey = () => {}) {
   document.addEventListener('visibilitychange', tellReturn)
-  listenToBackButton(() => void pressBack())
+  listenToBackButton(() => {
+    onBackKey()
+    void pressBack()
+  })
   watch(hasModalOrSlowLoad, isWaiting => void (isWaiting && keepHistory()))
 }
