@@ -14,9 +14,13 @@ export interface AvatarSource {
   sourceValue?: string
 }
 
+/** Accounts of the service have no card. */
+export const findPerson = (handleType: string, record: object) =>
+  personToOpen(handleType, record, useUserInfo().serviceUserId)
+
 /** Opens the person's card, when there is one. */
 export function openPerson(handleType: string, record: object, source?: AvatarSource) {
-  const id = personToOpen(handleType, record, useUserInfo().serviceUserId)
+  const id = findPerson(handleType, record)
   if (!id) return false
   const { sourceType = '', sourceValue = '', sourceId = '', isShowAccessBtn = false } = source ?? {}
   const hasAccess = isShowAccessBtn && handleType !== 'chat'
