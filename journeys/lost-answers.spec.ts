@@ -72,7 +72,7 @@ test('a collection is not posted twice unasked', async ({ page, sandbox }) => {
   await input(page, '现金(￥)').click()
   await button(page, '确认').click()
   await endWhileSaving(page, collection.save.declaration.path, '过账')
-  await expect(page.getByText('已恢复上次没有保存的内容')).toBeVisible()
+  await expect(page.getByText('已恢复上次填写的内容')).toBeVisible()
   await button(page, '过账').click()
   await expect(sheet(page)).toContainText('可能已经保存')
   expect(cash()).toBe(before + 10_000)

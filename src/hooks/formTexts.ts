@@ -8,7 +8,7 @@ export const ARRIVED = '上次提交的内容已经保存'
 
 const MARKED = '，有变化的地方已经标出'
 
-export const restored = (areMarked: boolean) => `已恢复上次没有保存的内容${areMarked ? MARKED : ''}`
+export const restored = (areMarked: boolean) => `已恢复上次填写的内容${areMarked ? MARKED : ''}`
 
 export const resendAnyway: Confirmation = {
   title: '可能已经保存',

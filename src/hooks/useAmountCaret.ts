@@ -4,7 +4,8 @@ import { nextTick, ref, watch, type Ref } from 'vue'
  * Where the caret stands in an amount, which is drawn as 12,345.00 until somebody types in it, and then as 12345.
  *
  * A thumb lands before a right-aligned 0 or a proposed amount, where a typed 500 would make 5000. The first tap or key
- * selects such an amount, so that the key replaces it. In any other the caret stands where one taps.
+ * selects such an amount, so that the key replaces it. In any other the caret stands where one taps; the room before the
+ * first digit stands for the whole amount.
  */
 export function useAmountCaret(
   field: Readonly<Ref<HTMLInputElement | HTMLTextAreaElement | null>>,
