@@ -69,7 +69,7 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
       kind.derive(document)
       Object.assign(document, kind.figuresOf(document))
     },
-    renew: source ? undefined : kind.renew,
+    renew: kind.renew,
     asNew: () => asNew as Partial<Document>,
     whyFixed,
     isUnsaved: source?.isUnsaved,

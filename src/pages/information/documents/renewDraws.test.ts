@@ -1,0 +1,47 @@
+import { expect, it, vi } from 'vitest'
+import * as purchaseOrder from '@/api/erp/purchaseOrder'
+import * as purchaseReturns from '@/api/erp/purchaseReturn'
+import * as salesOrder from '@/api/erp/salesOrder'
+import * as salesReturns from '@/api/erp/salesReturn'
+import { DrawScenes } from '@/api/erp/sourceDocuments'
+import { onPage, settled } from '@/hooks/testing'
+import { openCompany, saved } from '../../../../sandbox/erp/testing'
+import { purchaseReturn } from './purchaseForms'
+import { renewDraws } from './renewDraws'
+import { salesReturn } from './salesForms'
+import { useDocumentForm } from './useDocumentForm'
+
+vi.mock('@/hooks/useConfirm', () => ({
+  useConfirm: () => async (asked: { title?: string }) => asked.title !== '内容已有变化',
+}))
+
+it('a return made from an order says what a colleague’s return has left', async () => {
+  const us = await openCompany()
+  const bought = await saved(purchaseOrder.save(us.purchase(100, 40)))
+  const sold = await saved(salesOrder.save(us.toCustomer(us.drawn(50, [[bought, 60]]))))
+  const open = (useIt: () => { data: object }, query: Record<string, string>) =>
+    onPage(useIt, query)[0] as any
+  const forms = [
+    open(() => useDocumentForm(salesReturn), { id: sold, isReturn: 'invoice' }),
+    open(() => useDocumentForm(purchaseReturn), { id: bought, pageType: 'invoice' }),
+  ]
+  await settled()
+  await saved(salesReturns.save(us.toCustomer(us.drawn(50, [[sold, 20]])) as never))
+  await saved(purchaseReturns.save(us.toSupplier(us.drawn(40, [[bought, 35]])) as never))
+  const rests = []
+  for (const form of forms) {
+    form.data.orderBusinessUserId = us.toCustomer().orderBusinessUserId
+    await form.submit()
+    rests.push(form.data.goodsInfo[0].associatedDocumentDetails[0].currentWeight)
+  }
+  expect(rests).toEqual([40, 25])
+})
+
+it('goods that were there at the start are counted anew, too', async () => {
+  const us = await openCompany()
+  const [, goodsId] = us.goodsIds
+  const sale = us.toCustomer(us.drawn(50, [[null, 70]], goodsId))
+  await saved(salesOrder.save(sale))
+  const { goodsInfo } = await renewDraws(DrawScenes.spotSale)(sale)
+  expect(goodsInfo[0]).toMatchObject({ isMore: true, associatedDocumentDetails: [{ currentWeight: 30 }] })
+})
