@@ -259,7 +259,7 @@ test('the owner changes what a posted sale draws, but no settled one', async ({ 
     await rows(page).filter({ hasText: sale.orderNo }).click()
     await button(page, '强制修改').click()
     await answer(page, '确定')
-    await expect(draw).toHaveValue(String(sale.lines[0]!.weight))
+    await expect(draw).toHaveValue(Number(sale.lines[0]!.weight).toLocaleString('en'))
     return sale
   }
   const save = async () => {
