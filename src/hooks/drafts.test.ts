@@ -85,6 +85,14 @@ it('a saved record is read anew below what was typed', async () => {
   await vi.waitFor(() => expect(again.data).toEqual({ name: '洋山', memo: '夜间不收货' }))
 })
 
+it('is offered to nobody else', async () => {
+  const { form } = await (await startApp()).openForm()
+  form.data.name = '洋山'
+  await stored()
+  setItem('userId', '20002')
+  expect((await (await startApp()).openForm()).form.data.name).toBe('')
+})
+
 it('is not kept after the logout', async () => {
   const { form } = await (await startApp()).openForm()
   form.data.name = '洋山'

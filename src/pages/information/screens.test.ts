@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { SettlementStatus } from '@/api/erp/settlement'
 import { DrawScenes } from '@/api/erp/sourceDocuments'
 import { openApp } from '@/pages/testing'
@@ -21,6 +22,8 @@ import {
 } from './choosers'
 import { collection } from './financial/kinds'
 import './archives/bill/index.vue'
+import './archives/bill/linkGoods.vue'
+import './archives/member/customer/view.vue'
 import './archives/member/index.vue'
 import './archives/product/goods/form.vue'
 import './archives/product/index.vue'
@@ -269,6 +272,77 @@ it('a sale draws only on what lies in its warehouse', async () => {
   ).catch(() => 'left')
   await expect.poll(() => numbersIn(true).some(number => read()!.includes(number))).toBe(true)
   expect(numbersIn(false).filter(number => read()!.includes(number))).toEqual([])
+})
+
+it.each([
+  ['a sale out of another warehouse', 'sale', '/pages/information/sale/invoice/form', '出库店仓'],
+  [
+    'a collection from another payer',
+    'collection',
+    '/pages/information/financial/collection/add',
+    '付款方名称',
+  ],
+] as const)('%s begins without the goods or documents of the first', async (_, category, form, row) => {
+  const { state, read, tap, find } = await openApp(OWNER, home)
+  const { trades, settlements, storages, customers } = booksOf(state, '601')
+  const draft = [...trades, ...settlements].findLast(
+    document => document.category === category && document.lines.length,
+  )!
+  Object.assign(draft, 'status' in draft ? { status: SettlementStatus.draft } : { postedAt: null })
+  await navigateTo(buildRoute(form, { id: draft.id }))
+  ;(await find(row)).querySelector<HTMLElement>('[role=button]')!.click()
+  const isOther = ({ id }: { id: string }) =>
+    id !== ('storageId' in draft ? draft.storageId : draft.partnerId)
+  await tap(category === 'sale' ? storages.find(isOther)!.storageName : customers.find(isOther)!.customerName)
+  await tap('确认')
+  await find(row)
+  expect(read()).not.toContain('明细')
+})
+
+it.each([
+  ['a customer returns', 'salesReturn', '/pages/information/sale/returnPurchase/form'],
+  ['goes back to a supplier', 'purchaseReturn', '/pages/information/stock/returnPurchase/form'],
+] as const)('what %s is drawn from documents with him alone', async (_, category, form) => {
+  const { state, read, tap } = await openApp(OWNER, home)
+  const draft = tradesOf(booksOf(state, '601'), category).findLast(({ postedAt }) => postedAt)!
+  Object.assign(draft, { postedAt: null, lines: [{ ...draft.lines[0], draws: [] }] })
+  await navigateTo(buildRoute(form, { id: draft.id }))
+  await tap('编辑关联单据')
+  await expect.poll(read).toContain('调用库存(kg)')
+  const parties = [...document.querySelectorAll('.page--top article h3')].map(party => party.textContent)
+  expect(new Set(parties)).toEqual(new Set([draft.partnerName]))
+})
+
+it.each(['开销售单', '收款'])('%s on a customer’s page is for him', async action => {
+  const { state, read, tap, find } = await openApp(OWNER, home)
+  const { id, customerName } = booksOf(state, '601').customers[0]!
+  await navigateTo(buildRoute('/pages/information/archives/member/customer/view', { id }))
+  await tap(action)
+  await find(action === '收款' ? '付款方名称' : '出库店仓')
+  expect(read()).toContain(customerName)
+})
+
+it('a seller does not read what his customer owes', async () => {
+  const { state, read } = await openApp('20002', home)
+  const { id, customerName } = booksOf(state, '601').customers[0]!
+  await navigateTo(buildRoute('/pages/information/archives/member/customer/view', { id }))
+  await expect.poll(read).toContain(`客户名称${customerName}`)
+  expect(read()).not.toContain('应收欠款')
+})
+
+it('what is typed beside the goods of a purchase stays while its stock is read again', async () => {
+  const { state, read } = await openApp(OWNER, home)
+  const purchase = tradesOf(booksOf(state, '601'), 'purchase').findLast(({ postedAt }) => postedAt)!
+  await navigateTo(buildRoute('/pages/information/archives/bill/linkGoods', { id: purchase.id }))
+  const field = () => document.querySelector<HTMLInputElement>('.page--top article input')!
+  await expect.poll(field).toBeTruthy()
+  field().value = '12'
+  field().dispatchEvent(new Event('input', { bubbles: true }))
+  await nextTick()
+  purchase.businessUserName = '接手的人'
+  document.dispatchEvent(new Event('visibilitychange'))
+  await expect.poll(read).toContain('接手的人')
+  expect(field().value).toBe('12')
 })
 
 it('goods that nobody has bought yet can be in stock from the start', async () => {

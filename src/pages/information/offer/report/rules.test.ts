@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import type { ReportRow, SalesReport, SalesReportLine } from '@/api/erp/offerReport'
+import type { OfferSheetRow } from '@/api/erp/offerSheet'
 import { findFault } from '@/utils/checks'
 import { findBadField, headingOf, newReport, reportChecks, withTotals } from './rules'
 
@@ -32,6 +33,13 @@ test.each<[SalesReport, string | undefined]>([
   ],
 ])('check %#', (typed, reason) => {
   expect(findFault(reportChecks, typed)).toEqual(reason && expect.stringContaining(reason))
+})
+
+test('a new report names no price, not even the one that guides the staff', () => {
+  const row = { id: '7', goodsName: '牛腱子', guidePrice: 52 } as OfferSheetRow
+  expect(newReport([row]).goodsListDto).toEqual([
+    expect.objectContaining({ id: '7', goodsName: '牛腱子', reportNumber: '', reportAmount: '' }),
+  ])
 })
 
 test('each line is rounded, and the report adds them exactly', () => {
