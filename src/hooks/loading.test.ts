@@ -1,6 +1,6 @@
 import { describe, expect, it, vi } from 'vitest'
 import { ref } from 'vue'
-import { showLoading } from '@/shell/feedback'
+import { hideLoading, showLoading } from '@/shell/feedback'
 import { heldGateway, noticeText, onPage, settled } from './testing'
 import { useLoading } from './useLoading'
 import { usePaging } from './usePaging'
@@ -117,10 +117,11 @@ it.each<[string, (request: () => Promise<never>) => unknown]>([
   expect(asked).toHaveLength(2)
 })
 
-it('a page’s mask neither covers another page nor takes that one’s away', async () => {
+it('a page’s mask outlasts other answers, and neither covers another page nor takes that one’s away', async () => {
   const { asked, request } = heldGateway()
   const [whileLoading, page] = onPage(useLoading)
   void whileLoading('上传中', request)
+  hideLoading()
   expect(noticeText()).toBe('上传中')
   page.isShown = false
   showLoading('正在加载')

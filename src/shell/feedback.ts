@@ -46,8 +46,8 @@ export const hideLoading = () => {
 }
 
 /** An overlay that no other answer hides: it stays until the returned function is called. */
-export function holdLoading(title: string) {
-  const own: Notice = { kind: 'loading', title, mask: true, isHeld: true }
+export function holdLoading(title: string, mask = true) {
+  const own: Notice = { kind: 'loading', title, mask, isHeld: true }
   show(own)
   return () => {
     if (feedback.notice === own) show(undefined)
