@@ -142,10 +142,10 @@ it.each([
   expect(mergeChanges(old, mine, fresh)).toEqual(merged)
 })
 
-it('keeps a removed row that the other one has changed, and lets either win where both have changed the same', () => {
+it('lets the user’s word stand: a row that he has removed goes, one that he has changed stays; or the other one’s', () => {
   const row = (id: number | '', weight: number) => ({ id, weight })
   const old = [row(1, 100), row(2, 100)]
-  expect(mergeChanges(old, [row(1, 100)], [row(1, 100), row(2, 80)])).toEqual([row(1, 100), row(2, 80)])
+  expect(mergeChanges(old, [row(1, 100)], [row(1, 100), row(2, 80)])).toEqual([row(1, 100)])
   expect(mergeChanges(old, [row(1, 100), row(2, 80)], [row(1, 100)])).toEqual([row(1, 100), row('', 80)])
   const both = (winner: 'mine' | 'fresh') =>
     mergeChanges({ memo: 'a', price: 1 }, { memo: 'b', price: 1 }, { memo: 'c', price: 2 }, winner)

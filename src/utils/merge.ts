@@ -81,14 +81,14 @@ function pairVersions(fresh: Row[], oldOfFresh: Map<Row, Row>, mine: Row[], oldO
   return new Map([...known, ...[...added].filter(isOneFee)])
 }
 
-/** A row that one has removed is gone, unless the other has changed it. New ones stand at the end. */
+/** A row that the user has removed is gone, and one that he has changed is there. New ones stand at the end. */
 function mergeRows(base: Row[], mine: Row[], fresh: Row[], winner: Winner) {
   const [oldOfMine, oldOfFresh] = [pairRows(mine, base), pairRows(fresh, base)]
   const mineOfFresh = pairVersions(fresh, oldOfFresh, mine, oldOfMine)
   const theirs = fresh.flatMap(row => {
     const own = mineOfFresh.get(row)
     if (own) return { own, row: mergeChanges(oldOfMine.get(own), own, row, winner) }
-    return isAlike(oldOfFresh.get(row), row) ? [] : { own, row }
+    return oldOfFresh.has(row) ? [] : { own, row }
   })
   const areThere = new Set(mineOfFresh.values())
   const added = mine.flatMap(own => {

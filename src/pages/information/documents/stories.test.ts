@@ -160,6 +160,7 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
     if (cntrNo) expect(trade.cntrNo).toBe(cntrNo)
     expect(trade.fees.map(({ feeType }) => feeType)).toEqual(expect.arrayContaining(fees))
     expect(trade.attachments.map(({ url }) => url)).toEqual(expect.arrayContaining(photos))
+    if (typed.isLineOut) expect(trade.lines.map(({ goodsId }) => goodsId)).not.toContain(second)
     if (hasRemoved && !typed.hasLine) expect(trade.lines.map(({ goodsId }) => goodsId)).not.toContain(second)
     for (const names of [trade.fees.map(fee => fee.feeType), trade.lines.map(line => line.goodsId)])
       expect(new Set(names).size, 'no row twice').toBe(names.length)
@@ -271,8 +272,13 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
       price: () => (line[fields.price] = typed.price = count),
       weigh: () => weigh(line, (typed.weight = count)),
       memo: () => (doc.memo = typed.memo = name),
-      addLine: () => has(doc.goodsInfo) || (doc.goodsInfo.push(lineOf(second)), (typed.hasLine = true)),
-      removeLine: () => (doc.goodsInfo = doc.goodsInfo.filter((row: Line) => row.goodsId !== second)),
+      addLine: () =>
+        has(doc.goodsInfo) ||
+        (doc.goodsInfo.push(lineOf(second)), Object.assign(typed, { hasLine: true, isLineOut: false })),
+      removeLine() {
+        typed.isLineOut ||= has(doc.goodsInfo)
+        doc.goodsInfo = doc.goodsInfo.filter((row: Line) => row.goodsId !== second)
+      },
       addFee: () => (doc.feeInfo.push({ feeType: name, fee: 1 }), typed.fees.push(name)),
       addPhoto: () => (doc.attachmentInfo.push({ url: name }), typed.photos.push(name)),
       post: () => perform(() => form.submit()),
@@ -383,6 +389,7 @@ const nothingTyped = () => ({
   weight: 0,
   /** The second, taken out and added again. */
   hasLine: false,
+  isLineOut: false,
   fees: [] as string[],
   photos: [] as string[],
 })
