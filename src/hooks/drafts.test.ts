@@ -43,13 +43,20 @@ it('what was typed outlasts the app, and is offered at the next start', async ()
   form.data.name = '看货日见'
   await stored()
 
-  const next = await startApp()
-  void next.drafts.offerDrafts(vi.fn())
-  await opened()
-  await vi.waitFor(() => expect(next.feedback.modals).toHaveLength(1))
-  next.feedback.modals[0]!.answer(NO_CHOICE)
+  const openPage = vi.fn()
+  async function restart() {
+    const next = await startApp()
+    void next.drafts.offerDrafts(openPage)
+    await vi.waitFor(() => expect(next.feedback.modals).toHaveLength(1))
+    return { ...next, answer: next.feedback.modals[0]!.answer }
+  }
+  ;(await restart()).answer(NO_CHOICE)
+  const next = await restart()
   const { form: again } = await next.openForm()
   await vi.waitFor(() => expect([again.data.name, again.isChanged]).toEqual(['看货日见', true]))
+  next.answer(0)
+  await opened()
+  expect(openPage, 'the form is open already').not.toHaveBeenCalled()
 
   // Saved, it is gone.
   await stored()

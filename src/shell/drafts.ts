@@ -170,7 +170,8 @@ export async function offerDrafts(openPage: (url: Route, question: unknown) => u
     '选择取消将不再保留。',
   ]
   const { confirm, cancel } = await showModal('继续上次的填写？', content.filter(Boolean).join(''), '继续')
-  for (const { id, url, question } of left)
+  // The user may have opened one himself meanwhile.
+  for (const { id, url, question } of left.filter(draft => !open.has(draft.id)))
     if (confirm) await openPage(url, question)
     else if (cancel) await remove(id)
 }
