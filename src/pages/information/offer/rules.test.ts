@@ -50,10 +50,7 @@ test('a record without a goods number is a combination', () => {
   })
 })
 
-test.each([
-  ['as it was', 50, ['1']],
-  ['with a colleague’s new price', 55, []],
-])('a removed row that the gateway holds %s', (_, guidePrice, ids) => {
+test('a removed row goes, also when a colleague has changed its price', () => {
   const rows = (first: EditRow[]): SheetDraft => ({
     offerId: '1',
     version: 1,
@@ -61,7 +58,7 @@ test.each([
     ids: [],
     savedIds: ['1', '2'],
   })
-  const sheet = mergeChanges(rows([row()]), rows([]), rows([row({ guidePrice })]))
+  const sheet = mergeChanges(rows([row()]), rows([]), rows([row({ guidePrice: 55 })]))
   deriveRemoved(sheet)
-  expect(sheet.ids).toEqual(ids)
+  expect(sheet.ids).toEqual(['1'])
 })

@@ -43,7 +43,7 @@ export const openSheet = ({ offerId, version, offerList }: OfferSheet): Omit<She
   savedIds: offerList.map(({ id }) => id),
 })
 
-/** A row that a colleague has changed comes back after it was removed here: it must not be deleted as well. */
+/** The saved rows that are to go. */
 export function deriveRemoved(sheet: SheetDraft) {
   sheet.ids = sheet.savedIds.filter(id => !sheet.dto.some(row => row.id === id))
 }
