@@ -34,6 +34,7 @@ export function useSheet(scope: { isAllGoods?: 1 } = {}) {
       // A chosen row goes on with its newest figures.
       chosen.value = chosen.value.map(row => rows.value.find(({ id }) => id === row.id) ?? row)
     },
+    { isReadOnly: true },
   )
 
   function search(text: string) {
