@@ -85,15 +85,6 @@ it.each([
   expect(warning?.desc?.slice(0, text?.length)).toBe(text)
 })
 
-it.each([
-  [[{ orderCategoryDesc: '销售退货单', orderNo: 'XT1' } as BillRow], '对方还有未结算的销售退货单XT1'],
-  [[], '对方已有不按单据结算的收款'],
-  [undefined, '。请先核对'],
-])('too much for open sales, with %j beside them: %s', (opposite, cause) => {
-  const sales = record({ partnerName: '陈记', totalAmount: '80', isOrderRel: true, isCustomer: true })
-  expect(warnOfExcess(collection, sales, 0, opposite)?.desc).toContain(cause)
-})
-
 it('only an advance starts with what is proposed', () => {
   expect(
     [startOver(false, 500), startOver(false, null), startOver(true, 500)].map(

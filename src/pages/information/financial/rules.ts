@@ -105,26 +105,19 @@ export const computeArrears = ({ dueAmount, totalAmount }: Settlement) => subtra
 export const isRefund = (word: SettlementKind['word'], isCustomer: boolean) =>
   (word === '收款') !== isCustomer
 
-/**
- * Asked before more changes hands than is owed. The documents may be open all the same: `opposite` are those of the
- * other direction, such as returns beside sales; without one, money came that names no document.
- */
+/** Asked before more changes hands than is owed. `reason`: why the documents are open all the same. */
 export function warnOfExcess(
   { word, dueWord }: Pick<SettlementKind, 'word' | 'dueWord'>,
   { partnerName, totalAmount, isOrderRel, isCustomer }: Settlement,
   owed: Figure,
-  opposite?: BillRow[],
+  reason = '',
 ): Confirmation | undefined {
   // Goods went back, and the rest is not paid yet: the refund stands on its own document.
   if (isOrderRel && isLess(owed, 0) && isRefund(word, isCustomer)) return
   const due = isLess(owed, 0) ? 0 : owed
   const excess = subtract(totalAmount, due)
   if (!isGreater(excess, 0)) return
-  const [open] = opposite ?? []
-  const reason = open
-    ? `对方还有未结算的${open.orderCategoryDesc}${open.orderNo}`
-    : `对方已有不按单据结算的${word}`
-  const cause = isOrderRel ? `${opposite ? `${reason}，` : ''}请先核对。` : `多出部分将记为预${word}。`
+  const cause = isOrderRel ? `${reason}，请先核对。` : `多出部分将记为预${word}。`
   return {
     title: `${word}多于${dueWord}`,
     subTitle: `${partnerName}目前${dueWord}￥${formatMoney(due)}，本次${word}￥${formatMoney(totalAmount)}`,

@@ -1,7 +1,7 @@
 import { expect, it, onTestFinished, vi } from 'vitest'
 import { setTransport } from '@/api/endpoint'
 import { acceptedWith } from '@/api/envelope'
-import { SettlementStatus } from '@/api/erp/settlement'
+import { SettlementStatus, type SettledOrder } from '@/api/erp/settlement'
 import { onPage, settled } from '@/hooks/testing'
 import type { Confirmation } from '@/hooks/useConfirm'
 import { collection, payment } from './kinds'
@@ -43,6 +43,36 @@ it.each([
   void form.submit()
   await settled()
   expect(confirm).toHaveBeenCalledTimes(Number(isAsked))
+})
+
+it.each([
+  ['a colleague has collected', 1000, [], '单据XS3只剩￥1,000.00未结算，'],
+  [
+    'goods went back',
+    5000,
+    [{ orderCategoryDesc: '销售退货单', orderNo: 'XT4' }],
+    '还有未结算的销售退货单XT4，',
+  ],
+  ['neither is so', 5000, [], '可能已有不按单据结算的收款，'],
+])('whoever collects too much for a sale reads why, when %s', async (_, open, returned, reason) => {
+  confirm.mockClear()
+  setTransport(async ({ path }) => {
+    if (/getCustomerDetails/.test(path)) return acceptedWith({ amount: 1000 })
+    return acceptedWith(/querySettle/.test(path) ? { list: returned } : { id: '3', amountToBeSettled: open })
+  })
+  const [{ form, change }] = onPage(() => useSettlementForm(collection))
+  await form.load()
+  const sale = {
+    isSales: true,
+    orderId: '3',
+    orderNo: 'XS3',
+    originAmount: 5000,
+    settledAmount: 5000,
+  } as SettledOrder
+  change({ ...advance, settlementStatus: null, isOrderRel: true, settledOrders: [sale] })
+  change({ accountDtos: [{ accountId: '1', amount: 5000 }] })
+  await form.submit()
+  expect(confirm).toHaveBeenCalledWith(expect.objectContaining({ desc: expect.stringContaining(reason) }))
 })
 
 const draft: { status: SettlementStatus; version: number } = { status: SettlementStatus.draft, version: 1 }

@@ -16,7 +16,8 @@ import { hideKeyboard } from '@/shell/keyboard'
 import { usePage } from '@/shell/page'
 import { accepted } from '@/utils/refusals'
 import { findFault } from '@/utils/checks'
-import { isEqual, isGreater, sum } from '@/utils/decimal'
+import { isEqual, isGreater, isLess, sum } from '@/utils/decimal'
+import { formatMoney } from '@/utils/numbers'
 import { chooseBills, chooseMember, chooseSplit } from '../choosers'
 import { confirmChange, confirmDraft, confirmKeep } from '../documents/confirmations'
 import { createDocumentInfo } from '../documents/newDocument'
@@ -81,25 +82,6 @@ export function useSettlementForm(kind: SettlementKind) {
     return sum([isRefund(word, isCustomer) ? -amount : amount, isOwn ? counted.totalAmount : 0])
   }
 
-  /** Open documents of the other direction, such as returns beside sales; unknown when the gateway doesn't tell. */
-  async function loadOpposite({ isCustomer, partnerId }: SettlementDraft) {
-    const { billKinds } = kind === collection ? payment : collection
-    const found = await Promise.all(
-      billKinds[isCustomer ? 'customer' : 'supplier'].map(([orderCategory, orderType]) => {
-        const query = { orderCategory, orderType, ownerId: [partnerId!], isEnd: 1, pageNum: 1, pageSize: 1 }
-        return accepted(bills.list(query), { isSilent: true })
-      }),
-    )
-    return found.every(Boolean) ? found.flatMap(answer => answer!.result.list) : undefined
-  }
-
-  async function confirmExcess(data: SettlementDraft, { confirm, wait }: Submitter) {
-    const owed = await wait(() => loadOwed(data))
-    if (!owed || !warnOfExcess(kind, data, owed)) return true
-    const opposite = data.isOrderRel ? await wait(() => loadOpposite(data)) : undefined
-    return confirm(warnOfExcess(kind, data, owed, opposite)!)
-  }
-
   /** What is due on the chosen documents by now. One that can't be read keeps what it had. */
   const renewLine = async (line: SettledOrder): Promise<SettledOrder> => {
     const side = line.isSales
@@ -107,6 +89,34 @@ export function useSettlementForm(kind: SettlementKind) {
       : ({ customerType: MemberTab.suppliers, isSales: '0' } as const)
     const answer = await accepted(kind.fromDocument(side)(String(line.orderId)), { isSilent: true })
     return { ...line, originAmount: answer?.result?.settledOrders?.[0]?.originAmount ?? line.originAmount }
+  }
+
+  /** Why documents that are open on the form come to more than is owed. */
+  async function explainExcess(data: SettlementDraft) {
+    const { settledOrders, isCustomer, partnerId } = data
+    const lines = await Promise.all(settledOrders.map(renewLine))
+    const paid = lines.find((line, index) => isLess(line.originAmount, settledOrders[index]!.originAmount))
+    // What is posted has paid them itself.
+    if (paid && !isPosted(data)) return `单据${paid.orderNo}只剩￥${formatMoney(paid.originAmount)}未结算`
+    // Such as returns beside sales.
+    const { billKinds } = kind === collection ? payment : collection
+    const found = await Promise.all(
+      billKinds[isCustomer ? 'customer' : 'supplier'].map(([orderCategory, orderType]) => {
+        const query = { orderCategory, orderType, ownerId: [partnerId!], isEnd: 1, pageNum: 1, pageSize: 1 }
+        return accepted(bills.list(query), { isSilent: true })
+      }),
+    )
+    const [open] = found.flatMap(answer => answer?.result.list ?? [])
+    return open
+      ? `对方还有未结算的${open.orderCategoryDesc}${open.orderNo}`
+      : `对方可能已有不按单据结算的${word}`
+  }
+
+  async function confirmExcess(data: SettlementDraft, { confirm, wait }: Submitter) {
+    const owed = await wait(() => loadOwed(data))
+    if (!owed || !warnOfExcess(kind, data, owed)) return true
+    const reason = data.isOrderRel ? await wait(() => explainExcess(data)) : ''
+    return confirm(warnOfExcess(kind, data, owed, reason)!)
   }
 
   /** The form's own status stays as it was until the gateway has accepted. What is posted is never a draft again. */
