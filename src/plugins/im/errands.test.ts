@@ -17,15 +17,15 @@ const messageOf = (id: string): Draft => ({
   userAvatar: '',
   isSelf: true,
 })
-const letter = (id: string, at: number): Errand => ({
+const letter = (id: string, isPacked: boolean): Errand => ({
   kind: 'send',
   id,
   conversationId: 'c2c_2',
   target: LIN,
   message: messageOf(id),
-  at,
-  heardAt: at,
-  isPacked: true,
+  at: 0,
+  heardAt: 0,
+  isPacked,
 })
 const recordOf = (id: string): TimMessage => ({
   ...messageOf(id),
@@ -44,13 +44,21 @@ function listen(events: Event[]) {
   })
   return orders.flatMap(order => (order.type === 'go' ? `${order.errand.kind} ${order.errand.id}` : []))
 }
-const give = (id: string): Event => ({ type: 'given', id, errand: letter(id, 0) })
+const give = (id: string, isPacked = true): Event => ({ type: 'given', id, errand: letter(id, isPacked) })
+const pack = (id: string): Event => ({ type: 'packed', id, elements: {} })
 const drop = (id: string): Event => ({ type: 'deleted', id })
 const accept = (id: string): Event => ({
   type: 'answered',
   id,
   answer: { code: TimCode.ok, msg: recordOf(id) },
 })
+const miss = (id: string): Event => ({
+  type: 'answered',
+  id,
+  attempt: 1,
+  answer: { code: TimCode.noConnection },
+})
+const tick = (isOnline: boolean): Event => ({ type: 'tick', isOnline })
 const [ready, lost]: Event[] = [{ type: 'ready' }, { type: 'lost' }]
 
 test.each<[string, Event[], string[]]>([
@@ -61,6 +69,11 @@ test.each<[string, Event[], string[]]>([
     ['send a', 'send c'],
   ],
   ['once more on a new line', [ready!, give('a'), lost!, ready!], ['send a', 'send a']],
+  [
+    'with its file as soon as the network is back',
+    [ready!, give('a', false), miss('a'), tick(false), tick(true), pack('a')],
+    ['send a', 'send a', 'send a'],
+  ],
   ['not when it was deleted before it left', [give('a'), drop('a'), ready!], []],
   [
     'back, when it was deleted on its way and has arrived',

@@ -70,6 +70,8 @@ export type Errand = Letter | Withdrawal | ReadMark
 export interface State {
   /** Since when the service listens. */
   readyAt?: number
+  /** The phone has no network. The line can outlive that, and a file has none. */
+  isOffline?: boolean
   attempts: number
   /** In the order in which they are to go out. */
   errands: Errand[]
@@ -173,7 +175,7 @@ function change(errand: Errand, event: Event, at: number): Errand | undefined {
 
 /** The reader wants the messages of a chat as they were written. Only a file is overtaken. */
 function mayGo(errand: Errand, before: Errand[], readyAt: number | undefined, at: number) {
-  if (errand.attempt || !isOpen(errand) || at < (errand.pauseUntil ?? 0)) return false
+  if (errand.attempt || !isOpen(errand)) return false
   if (errand.kind === 'send' && !errand.isPacked) return true
   if (readyAt === undefined || errand.kind !== 'send') return readyAt !== undefined
   const hasWaited = at - Math.max(readyAt, errand.at) >= FILE_TURN_MS
@@ -202,12 +204,15 @@ export function next(state: State, event: Event, at: number): [State, Order[]] {
   if (event.type === 'given') errands.push(event.errand)
 
   let { attempts } = state
+  const isOffline = event.type === 'tick' ? !event.isOnline : state.isOffline
+  const isBack = state.isOffline && !isOffline
   const readyAt = event.type === 'ready' ? at : event.type === 'lost' ? undefined : state.readyAt
   for (const [place, errand] of errands.entries()) {
-    if (!mayGo(errand, errands.slice(0, place), readyAt, at)) continue
-    const going = { ...errand, attempt: ++attempts }
+    const isPausing = !isBack && at < (errand.pauseUntil ?? 0)
+    if (isPausing || !mayGo(errand, errands.slice(0, place), readyAt, at)) continue
+    const going = { ...errand, pauseUntil: undefined, attempt: ++attempts }
     orders.push({ type: 'go', errand: going })
     errands[place] = going.kind === 'send' && going.isPacked ? { ...going, isSaid: true } : going
   }
-  return [{ readyAt, attempts, errands }, orders]
+  return [{ readyAt, isOffline, attempts, errands }, orders]
 }
