@@ -86,7 +86,13 @@ test(
   },
 )
 
-test('pictures open large in every chat, and back closes only them', async ({ page }) => {
+test('pictures open large in every chat, and back closes only them; one that the service has dropped says so @messages', async ({
+  page,
+  sandbox,
+}) => {
+  const imageList = [{ url: '/oss/files/dropped.jpg' }]
+  const dropped = { elemType: 3, imageElem: { path: '', imageList } }
+  postMessage(sandbox.state.im, LIN_ID, { userId: SHEN_ID }, dropped)
   await signIn(page, SHEN)
   const preview = screen(page).locator('.van-image-preview')
   for (const name of ['林晓燕', '孙立强']) {
@@ -96,6 +102,7 @@ test('pictures open large in every chat, and back closes only them', async ({ pa
     await page.goBack()
     await expect(preview).toHaveCount(0)
     await expect(chatField(page)).toBeVisible()
+    if (name === '林晓燕') await expect(screen(page).getByText('图片无法加载，可能已过期')).toBeVisible()
     await page.goBack()
   }
 })

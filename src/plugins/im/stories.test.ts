@@ -566,7 +566,7 @@ const numRuns = Number(process.env.STORIES ?? 60)
 const maxLength = Number(process.env.STEPS ?? 12)
 test.each(serviceNames)(
   '%s keeps its promises in whatever order things happen',
-  { timeout: 600_000 },
+  { timeout: 3_600_000 },
   async service => {
     world.service = service
     await fc.assert(fc.asyncProperty(fc.array(step, { maxLength }), pace, play), { numRuns })

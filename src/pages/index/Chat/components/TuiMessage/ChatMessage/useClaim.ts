@@ -5,6 +5,7 @@
 import { onUnmounted, ref, shallowRef } from 'vue'
 import { timKit } from '@/plugins/im'
 import { isExpected } from '@/shell/expected'
+import { onNetworkChange } from '@/shell/network'
 import { onSessionEnd } from '@/shell/sessionEnd'
 
 /** `open`: no answer yet. `denied`: they know of no such thing. */
@@ -37,10 +38,9 @@ export function useClaim<Fact extends object>(name: string, find: () => Promise<
   }
 
   if (!known || performance.now() - known.time > FRESH_MS) void check()
-  onUnmounted(
-    timKit.onConversation(
-      ({ type }) => type === 'onSyncServerFinish' && standing.value !== 'confirmed' && check(),
-    ),
-  )
+  const askAgain = () => standing.value !== 'confirmed' && check()
+  onUnmounted(timKit.onConversation(({ type }) => type === 'onSyncServerFinish' && askAgain()))
+  // The line can outlive a gap in the network.
+  onUnmounted(onNetworkChange(isBack => isBack && askAgain()))
   return { fact, standing }
 }
