@@ -3,9 +3,10 @@ import type { Conversation } from '@tencentcloud/chat'
 import { waitForRetry } from '@/shell/network'
 import { answerMs, type CallOptions, type Connection, type ConnectionHooks } from '../service'
 import { readAnswer } from '../incoming'
-import type { Answer, Args, Operation, Push, TimelineEvent } from '../protocol'
+import type { Answer, Operation, Push } from '../protocol'
 import { TimCode, type TimAnswer } from '../types'
-import { chatOf, fromProfile, fromSdkConversation, readId } from './convert'
+import { fromProfile } from './convert'
+import { createEcho } from './echo'
 import { createNews } from './news'
 import { createOperations, type Context } from './operations'
 import { isBusy, refused, refusedBy } from './refusals'
@@ -63,29 +64,7 @@ export const connectSdk =
 
     const news = createNews(userId, hooks, push)
 
-    /** What this phone has changed itself: the SDK tells only others. */
-    function echo(op: Operation, args: unknown, answer: TimAnswer): Partial<Push> | undefined {
-      if (answer.code !== TimCode.ok) return undefined
-      const events = (type: 'onRecvMessageRevoked' | 'onMessageDeleted', ids: string[]) => ({
-        events: ids.map(msgId => {
-          const place = readId(msgId)
-          const conversationId = place && fromSdkConversation(chatOf(place, userId))
-          return ['message', { type, msgId, conversationId }] as TimelineEvent
-        }),
-      })
-      if (op === 'sendMessage') {
-        const { msg } = answer as Answer<'sendMessage'>
-        return { events: [['message', { type: 'onRecvNewMessage', msg: msg! }]] }
-      }
-      if (op === 'withdraw') return events('onMessageDeleted', [(answer as Answer<'withdraw'>).msgId!])
-      if (op === 'revokeMessage')
-        return events('onRecvMessageRevoked', [(args as Args<'revokeMessage'>).msgId])
-      if (op === 'deleteMessages')
-        return events('onMessageDeleted', (args as Args<'deleteMessages'>).msgIdList)
-      if (op === 'deleteConversation')
-        return { removed: [news.forget((args as Args<'deleteConversation'>).conversationId)] }
-      return undefined
-    }
+    const echo = createEcho(userId, news.forget)
 
     /** A long list comes in pages: the phone would take the chats of the next ones for deleted. */
     async function readConversations(tries = MOST_LIST_TRIES): Promise<Conversation[]> {
