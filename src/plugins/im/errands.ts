@@ -143,7 +143,10 @@ function change(errand: Errand, event: Event, at: number): Errand | undefined {
     if (errand.kind === 'send' && !isOpen(errand)) return errand
     if (errand.kind === 'send' && at - errand.at > MOST_AGE_MS) return refuse(errand)
     const isPast = errand.kind === 'withdraw' && errand.isDone && at - errand.at > LATE_ARRIVAL_MS
-    return isPast ? undefined : { ...withSign(withoutLine(errand), at), pauseUntil: undefined }
+    if (isPast) return undefined
+    const rested = { ...withSign(withoutLine(errand), at), pauseUntil: undefined }
+    // Meanwhile another window may have said it.
+    return rested.kind === 'send' ? { ...rested, isSaid: true } : rested
   }
   if (event.type === 'tick') {
     if (errand.kind !== 'send' || errand.isLate || !isOpen(errand)) return errand

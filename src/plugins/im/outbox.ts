@@ -112,7 +112,9 @@ export async function openOutbox({ name, vault, call, upload, onChanged, onSent,
   /** They wait with what was kept when they were opened, and must hear what has become of it. */
   // oxlint-disable-next-line no-restricted-globals -- iOS 15.0 goes without
   const windows = 'BroadcastChannel' in globalThis ? new BroadcastChannel(name) : undefined
-  windows?.addEventListener('message', ({ data }) => dispatch(data as Event, true))
+  windows?.addEventListener('message', ({ data }) => find(data.id) && dispatch(data as Event, true))
+  // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none
+  const tellWindows = (event: Event) => isClosed || windows?.postMessage(event)
   tellTime()
 
   function keep() {
@@ -138,8 +140,7 @@ export async function openOutbox({ name, vault, call, upload, onChanged, onSent,
   function dispatch(event: Event, isFromOther = false) {
     if (isClosed) return
     const isEnd = event.type === 'deleted' || (event.type === 'answered' && event.answer.msg)
-    // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none
-    if (isEnd && !isFromOther) windows?.postMessage(event)
+    if (isEnd && !isFromOther) tellWindows(event)
     const before = new Map(state.errands.map(errand => [errand.id, errand]))
     const [after, orders] = next(state, event, Date.now())
     state = after
@@ -239,7 +240,9 @@ export async function openOutbox({ name, vault, call, upload, onChanged, onSent,
     acknowledge(msg: TimMessage) {
       const id = msg.createMessageId ?? ''
       const isOwn = !!find(id)
-      if (isOwn) dispatch({ type: 'answered', id, answer: { code: TimCode.ok, msg } })
+      const event: Event = { type: 'answered', id, answer: { code: TimCode.ok, msg } }
+      if (isOwn) dispatch(event)
+      else if (id) tellWindows(event)
       return isOwn
     },
     /** Deleted before it went out, it seemed. */

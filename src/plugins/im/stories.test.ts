@@ -469,8 +469,8 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
     async rest() {
       isAway = false
       own.calmAt = Math.min(own.calmAt, Date.now())
-      // A phone can learn only now that another one has signed in since.
-      for (let time = 0; time < 2; time++) {
+      // A phone can learn only now that another one has signed in since, and then that its signature has expired.
+      for (let time = 0; time < 3; time++) {
         ;(await take()).comeBack()
         await pass(30_000)
       }
