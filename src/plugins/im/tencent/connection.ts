@@ -94,8 +94,8 @@ export const connectSdk =
           news.takeList(await readConversations())
           await inOrder(async () => {
             const now = await news.snapshot()
-            // Whoever hears of the chats asks for their messages at once.
-            isReady = line === losses
+            // Whoever hears of the chats asks for their messages at once. The next line may have been quicker.
+            isReady ||= line === losses
             return tell(now)
           })
           break
