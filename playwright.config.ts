@@ -45,7 +45,6 @@ export default defineConfig<{ app: string }>({
     timezoneId,
     permissions: ['microphone', 'camera', 'geolocation', 'clipboard-read', 'clipboard-write'],
     geolocation: { latitude: 31.2304, longitude: 121.4737 },
-    screenshot: 'only-on-failure',
     // Snapshots of the document slow every journey down; `--trace on` gives them.
     trace: { mode: 'retain-on-failure', snapshots: false, screenshots: false },
   },

@@ -1,5 +1,5 @@
 /** What every journey imports: the test with its fixtures, and the shared helpers. */
-import { test as base, expect, type BrowserContext, type Page } from '@playwright/test'
+import { test as base, expect, type BrowserContext, type Page, type TestInfo } from '@playwright/test'
 import { appFiles } from '../sandbox/appFiles.ts'
 import { serve } from '../sandbox/serve.ts'
 import { encodeState } from '../sandbox/stateFile.ts'
@@ -35,6 +35,16 @@ function collectErrors(context: BrowserContext, errors: string[]) {
   })
 }
 
+/** The driver's own setting would also take a picture of each phone that has done well, for a third of a second. */
+async function photographFailure(contexts: BrowserContext[], info: TestInfo) {
+  if (info.status === info.expectedStatus) return
+  for (const page of contexts.flatMap(context => context.pages())) {
+    const path = info.outputPath(`phone-${info.attachments.length + 1}.png`)
+    info.attachments.push({ name: 'phone', path, contentType: 'image/png' })
+    await page.screenshot({ path, timeout: 5000 }).catch(() => {})
+  }
+}
+
 const MASKING_TOAST = '.notice--mask:not(:has(.notice__ring))'
 declare const window: { showToast?: (text: string, duration: number, hasMask: boolean) => void }
 
@@ -63,10 +73,11 @@ export const test = base.extend<Fixtures>({
   },
   baseURL: ({ sandbox }, use) => use(sandbox.url),
   errors: [
-    async ({ context }, use) => {
+    async ({ context }, use, info) => {
       const errors: string[] = []
       collectErrors(context, errors)
       await use(errors)
+      await photographFailure([context], info)
       expect(errors, 'errors in the page').toEqual([])
     },
     { auto: true },
@@ -77,7 +88,7 @@ export const test = base.extend<Fixtures>({
     if (user) await signIn(page, user)
     await use(page)
   },
-  openPhone: async ({ browser, baseURL, errors }, use) => {
+  openPhone: async ({ browser, baseURL, errors }, use, info) => {
     const contexts: BrowserContext[] = []
     await use(async mobile => {
       const context = await browser.newContext({ baseURL })
@@ -88,6 +99,7 @@ export const test = base.extend<Fixtures>({
       if (mobile) await signIn(page, mobile)
       return page
     })
+    await photographFailure(contexts, info)
     await Promise.all(contexts.map(context => context.close()))
   },
 })

@@ -5,6 +5,7 @@
  */
 import fc from 'fast-check'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { storiesOf } from '@/utils/testing'
 
 const AN_HOUR = 3_600_000
 const deeds = {
@@ -484,7 +485,9 @@ const examples: [Step[], Pace][] = [
 ]
 
 /** `STORIES=5000 npx vitest run src/api/logins.test.ts` looks for more. */
-const numRuns = Number(process.env.STORIES ?? 100)
-test('a login keeps its promises in whatever order things happen', { timeout: 100 * numRuns + 60_000 }, () =>
-  fc.assert(fc.asyncProperty(fc.array(step, { maxLength: 12 }), pace, play), { numRuns, examples }),
+const stories = storiesOf(100)
+test(
+  'a login keeps its promises in whatever order things happen',
+  { timeout: 100 * stories.numRuns + 60_000 },
+  () => fc.assert(fc.asyncProperty(fc.array(step, { maxLength: 12 }), pace, play), { ...stories, examples }),
 )

@@ -3,6 +3,7 @@
 import fc from 'fast-check'
 import { expect, it } from 'vitest'
 import { copyOf } from '@/utils/merge'
+import { storiesOf } from '@/utils/testing'
 import { next, type FormEvent, type FormState, type Order } from './formState'
 
 interface Sale {
@@ -209,11 +210,9 @@ function play(steps: Step[], isNew: boolean) {
 it.each([true, false])(
   'holds its promises in whatever order things happen (new: %s)',
   { timeout: 0 },
-  isNew => {
-    const numRuns = Number(process.env.STORIES ?? 2000)
+  isNew =>
     fc.assert(
       fc.property(fc.array(step, { maxLength: 14 }), steps => play(steps, isNew)),
-      { numRuns },
-    )
-  },
+      storiesOf(2000),
+    ),
 )

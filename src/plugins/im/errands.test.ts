@@ -1,5 +1,6 @@
 import fc from 'fast-check'
 import { expect, test } from 'vitest'
+import { storiesOf } from '@/utils/testing'
 import { next, type Draft, type Errand, type Event, type Order, type State } from './errands'
 import { ElemType, MessageStatus, TimCode, type TimMessage } from './types'
 
@@ -124,5 +125,5 @@ test('in whatever order things happen, each message goes out in its turn, once a
       }
     })
   }
-  fc.assert(fc.property(fc.array(fc.tuple(kind, id), { maxLength: 30 }), check), { numRuns: 2000 })
+  fc.assert(fc.property(fc.array(fc.tuple(kind, id), { maxLength: 30 }), check), storiesOf(2000))
 })

@@ -18,6 +18,7 @@ import {
   revokeRow,
 } from '@/pages/index/Chat/chat/rows'
 import { keepTemporary } from '@/shell/files'
+import { storiesOf } from '@/utils/testing'
 import { KickedOut } from './tencent/sdk'
 import { openPhone, serviceNames, textOf, world, type Phone } from './testPhones'
 import { GroupRole, MessageStatus, TimCode, type TimMessage, type TimTarget } from './types'
@@ -562,13 +563,12 @@ beforeEach(() => {
 afterEach(() => void vi.useRealTimers())
 
 /** `STORIES=2000 STEPS=40 npx vitest run stories` looks further. */
-const numRuns = Number(process.env.STORIES ?? 60)
 const maxLength = Number(process.env.STEPS ?? 12)
 test.each(serviceNames)(
   '%s keeps its promises in whatever order things happen',
   { timeout: 3_600_000 },
   async service => {
     world.service = service
-    await fc.assert(fc.asyncProperty(fc.array(step, { maxLength }), pace, play), { numRuns })
+    await fc.assert(fc.asyncProperty(fc.array(step, { maxLength }), pace, play), storiesOf(60))
   },
 )

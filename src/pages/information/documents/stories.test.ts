@@ -15,6 +15,7 @@ import { closePage, type PageWindow } from '@/shell/navigation'
 import { useMenu } from '@/store/modules/menu'
 import { multiply, sum } from '@/utils/decimal'
 import { copyOf } from '@/utils/merge'
+import { storiesOf } from '@/utils/testing'
 import { isPosted, tradesOf } from '../../../../sandbox/erp/books'
 import { holdingsOf, weightIn } from '../../../../sandbox/erp/stock'
 import { openCompany, saved, type Company } from '../../../../sandbox/erp/testing'
@@ -411,8 +412,7 @@ it.each([
   async (category, isNew) => {
     company = undefined
     const story = fc.asyncProperty(fc.array(step, { maxLength: 12 }), steps => play(category, isNew, steps))
-    const { STORIES } = process.env
-    await fc.assert(story, STORIES ? { numRuns: Number(STORIES) } : { numRuns: 25, seed: 20_250_618 })
+    await fc.assert(story, storiesOf(25))
   },
   600_000,
 )
