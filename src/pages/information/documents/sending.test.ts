@@ -13,6 +13,7 @@ import { contractPage } from '../stock/fetures/contractPage'
 import type { Action, Run } from './actions'
 import { purchaseReturn } from './purchaseForms'
 import { purchaseReturnPage, spotPurchasePage } from './purchasePages'
+import { spotSale } from './salesForms'
 import { futuresSalePage, salesReturnPage, spotSalePage } from './salesPages'
 import { useDocumentForm } from './useDocumentForm'
 
@@ -104,4 +105,22 @@ it.each<[string, () => Sent, Record<string, string>]>([
   await tapSave()
   await tapSave()
   expect([form.state, saves]).toEqual(['ready', 1])
+})
+
+it('whoever agrees to a second customer of one name is asked again for the next name', async () => {
+  const agreed: unknown[] = []
+  setTransport(async ({ record }) => {
+    const { confirmTheSameNameFlag: isAgreed } = record as { confirmTheSameNameFlag: boolean }
+    agreed.push(isAgreed)
+    return acceptedWith({ repeatFlag: !isAgreed, hasError: isAgreed, message: '库存不足' })
+  })
+  const [form] = onPage(() => useDocumentForm(spotSale))
+  await settled()
+  confirm.mockResolvedValue(true)
+  for (const name of ['陈记', '老灶台']) {
+    form.data.customerName = name
+    await settled()
+    await form.submitWith({ checks: [], beforeSave: undefined })
+  }
+  expect(agreed).toEqual([false, true, false, true])
 })
