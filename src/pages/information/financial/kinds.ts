@@ -2,8 +2,7 @@
 import { BillCategory, BillType, type BillKind } from '@/api/erp/bills'
 import * as settlement from '@/api/erp/settlement'
 import { BusinessUserScope } from '@/api/uac/businessUsers'
-import type { Permission } from '@/api/uac/rights'
-import type { Route } from '@/pages'
+import type { MenuPath, Permission } from '@/api/uac/rights'
 import type { ReadQuery, RecordPagePath, RouteCode, SettlementFormPath } from '@/queries'
 import { CollectionJumpType, JumpType, MemberTab, PaymentJumpType, SplitType } from '@/routeCodes'
 import {
@@ -40,7 +39,7 @@ export interface SettlementKind {
   fromDocument: (query: ReadQuery<SettlementFormPath>) => Prefill
   fromPartner: Prefill
   /** Where the form goes when it is saved, by the route's `jumpType`; otherwise back. */
-  exits: Record<string, Route>
+  exits: Record<string, MenuPath>
   form: SettlementFormPath
   page: RecordPagePath
   permission: Permission

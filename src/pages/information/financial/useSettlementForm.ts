@@ -8,6 +8,7 @@ import * as suppliers from '@/api/erp/supplier'
 import { useForm, type Form } from '@/hooks/useForm'
 import type { Submitter } from '@/hooks/useSubmit'
 import { useFieldCheck } from '@/hooks/useFieldCheck'
+import { hasMenu } from '@/mixins/commonMixins'
 import type { SettlementFormPath } from '@/queries'
 import { JumpType, MemberTab } from '@/routeCodes'
 import { showFault } from '@/hooks/showFault'
@@ -168,7 +169,8 @@ export function useSettlementForm(kind: SettlementKind) {
       // The page below is that of a record which is gone.
       if (id && form.isNew) return page.backTo(kind.exits[JumpType.toList]!)
       const exit = kind.exits[jumpType]
-      return exit && exit !== page.pathsBelow()[0] ? page.redirect(exit) : page.back()
+      // The accountant comes to a sale from its collection, and may have no list of sales.
+      return exit && exit !== page.pathsBelow()[0] && hasMenu(exit) ? page.redirect(exit) : page.back()
     },
     async confirmLeave(data, { confirm }) {
       if (isPosted(data) && Number(data.statusAtFirst) !== SettlementStatus.draft) return true
