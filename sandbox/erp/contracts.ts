@@ -26,7 +26,7 @@ import {
   storageNameOf,
 } from './descriptions.ts'
 import { tradeKinds } from './documentKinds.ts'
-import { showMoney, showWeight, sumOf, times } from './figures.ts'
+import { showMoney, showUnitPrice, showWeight, sumOf, times } from './figures.ts'
 import { timeOf } from '../lists.ts'
 import { paidOf } from './money.ts'
 import { describePurchaseLines, describePurchaseRow } from './purchases.ts'
@@ -62,7 +62,7 @@ function load({ books }: BooksContext, id: string): FuturesPurchase {
       return {
         ...described,
         foreignCurrencyUnitPrice: unitAmount,
-        foreignCurrencyUnitPriceDesc: showMoney(unitAmount),
+        foreignCurrencyUnitPriceDesc: showUnitPrice(unitAmount),
         foreignCurrencyPurchaseAmount: times(weight, unitAmount),
         foreignCurrencyPurchaseAmountDesc: showMoney(times(weight, unitAmount)),
       }
@@ -106,7 +106,7 @@ function describeStages(books: Books, trade: Trade): FuturesStageRecord[] {
   const goodsInfo = trade.lines.map(({ goodsId, weight, unitAmount }) => ({
     ...describeProduct(books, goodsId),
     weightDesc: showWeight(weight),
-    unitAmountDesc: showMoney(unitAmount),
+    unitAmountDesc: showUnitPrice(unitAmount),
   }))
   const { depositAmount, finalPaymentAmount } = contract
   // A sale is signed on its own day, not with the purchase that it follows.

@@ -21,14 +21,16 @@ export const isFigure = (value: unknown): value is string | number | null | unde
     ? sum([value as DecimalInput]) !== undefined && Math.abs(Number(value ?? 0)) <= Number.MAX_SAFE_INTEGER
     : false
 
-const show = (minimumFractionDigits: number) => {
-  const format = new Intl.NumberFormat('zh-CN', { minimumFractionDigits, maximumFractionDigits: 3 })
+const show = (minimumFractionDigits: number, maximumFractionDigits = 3) => {
+  const format = new Intl.NumberFormat('zh-CN', { minimumFractionDigits, maximumFractionDigits })
   return (value: DecimalInput) => format.format(Number(value ?? 0))
 }
 /** 12,500.5 */
 export const showWeight = show(0)
 /** 1,234,567.80 */
 export const showMoney = show(2)
+/** A unit price as it was typed: a rounded one does not make the amount beside it. */
+export const showUnitPrice = show(2, 10)
 /** To the fen, for what comes of a division or a share. */
 export const showYuan = (amount: number) => showMoney(round(amount, 2))
 

@@ -15,7 +15,7 @@ import {
   describeSupplierSide,
   describeTrade,
 } from './descriptions.ts'
-import { minus, round, showMoney, showWeight, showYuan, times } from './figures.ts'
+import { minus, round, showMoney, showUnitPrice, showWeight, showYuan, times } from './figures.ts'
 import { listOrders, toReturnList } from './search.ts'
 import { describeFutures } from './stages.ts'
 import { holdingsOf, stockMovesOf, weightIn } from './stock.ts'
@@ -63,7 +63,7 @@ export function describePurchaseLines(books: Books, purchase: Trade) {
       purchaseUnitAmount: unitAmount,
       purchaseGoodsAmount: times(weight, unitAmount),
       purchaseWeightDesc: showWeight(weight),
-      purchaseUnitAmountDesc: showMoney(unitAmount),
+      purchaseUnitAmountDesc: showUnitPrice(unitAmount),
       remainingWeight: left,
       remainingWeightDesc: showWeight(left),
       finalPurchaseGoodsAmount: cost,
