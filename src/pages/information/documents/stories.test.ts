@@ -162,7 +162,8 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
     expect(trade.fees.map(({ feeType }) => feeType)).toEqual(expect.arrayContaining(fees))
     expect(trade.attachments.map(({ url }) => url)).toEqual(expect.arrayContaining(photos))
     if (typed.isLineOut) expect(trade.lines.map(({ goodsId }) => goodsId)).not.toContain(second)
-    if (hasRemoved && !typed.hasLine) expect(trade.lines.map(({ goodsId }) => goodsId)).not.toContain(second)
+    if (typed.hasLine) theirs.hasRemoved = false
+    else if (hasRemoved) expect(trade.lines.map(({ goodsId }) => goodsId)).not.toContain(second)
     for (const names of [trade.fees.map(fee => fee.feeType), trade.lines.map(line => line.goodsId)])
       expect(new Set(names).size, 'no row twice').toBe(names.length)
   }
