@@ -20,7 +20,6 @@ const FILE_TURN_MS = 5000
 const RETRY_MS = 10_000
 /** A message can still arrive from a line that was given up. */
 const LATE_ARRIVAL_MS = 24 * 3600 * 1000
-/** A service that has forgotten so old a message can't say whether it has arrived: its writer is asked. */
 const MOST_AGE_MS = SHORTEST_HISTORY_S * 1000
 
 export type Draft = CreatedMessage & Outgoing
@@ -107,6 +106,10 @@ export const isOpen = (errand: Errand) =>
     ? errand.message.status === MessageStatus.sending
     : errand.kind === 'read' || !errand.isDone
 
+/** A service that has forgotten so old a message can't say whether it has arrived: its writer is asked. */
+export const isTooOld = (errand: Errand, at: number): errand is Letter =>
+  errand.kind === 'send' && isOpen(errand) && at - errand.at > MOST_AGE_MS
+
 /** Nobody has heard it: it is said again, perhaps after another login. */
 const isLost = ({ code }: TimAnswer) => code === TimCode.noConnection || code === TimCode.notLoggedIn
 
@@ -138,10 +141,12 @@ function afterAnswer(errand: Errand, answer: SendAnswer, at: number): Errand | u
 
 /** What becomes of one errand. */
 function change(errand: Errand, event: Event, at: number): Errand | undefined {
+  const isOwn = 'id' in event && event.id === errand.id
+  // Also while a phone has slept over it.
+  if (!isOwn && isTooOld(errand, at)) return refuse(errand)
   if (event.type === 'lost') return withoutLine(errand)
   if (event.type === 'ready') {
     if (errand.kind === 'send' && !isOpen(errand)) return errand
-    if (errand.kind === 'send' && at - errand.at > MOST_AGE_MS) return refuse(errand)
     const isPast = errand.kind === 'withdraw' && errand.isDone && at - errand.at > LATE_ARRIVAL_MS
     if (isPast) return undefined
     const rested = { ...withSign(withoutLine(errand), at), pauseUntil: undefined }
@@ -153,7 +158,7 @@ function change(errand: Errand, event: Event, at: number): Errand | undefined {
     const isLate = !event.isOnline || at - errand.heardAt >= PATIENCE_MS
     return isLate ? { ...errand, isLate } : errand
   }
-  if (event.id !== errand.id) {
+  if (!isOwn) {
     // The line lives: what waits for its turn is not late.
     const isSign = event.type === 'answered' && event.answer.code === TimCode.ok && !errand.attempt
     return isSign ? withSign(errand, at) : errand

@@ -6,6 +6,7 @@ import { isOnline } from '@/shell/network'
 import {
   hasFiles,
   isOpen,
+  isTooOld,
   next,
   type Draft,
   type Errand,
@@ -186,7 +187,7 @@ export async function openOutbox({ name, vault, call, upload, onChanged, onSent,
     // A message that was deleted is an errand of another kind.
     const isWanted = () => {
       const now = find(id)
-      return now?.kind === kind && now.attempt === attempt
+      return now?.kind === kind && now.attempt === attempt && !isTooOld(now, Date.now())
     }
     const options = { isPatient: true, isWanted }
     if (errand.kind === 'read') return call('markRead', { conversationId, upTo: errand.upTo }, options)

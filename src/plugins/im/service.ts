@@ -10,6 +10,8 @@ export const lost = { code: TimCode.noConnection, errMsg: '网络连接不可用
 /** How long a call waits for its answer: only a service on the same machine is there without a network. */
 export const answerMs = () => (isOnline() ? 15_000 : 1000)
 
+export const after = (ms: number) => new Promise<undefined>(resolve => setTimeout(resolve, ms))
+
 export interface ConnectionHooks {
   /** Who signs in, and what the phone has seen so far. */
   signIn: () => SignIn

@@ -7,9 +7,7 @@ import {
   type TimConversation,
   type TimConversationEvent,
   type TimFriendEvent,
-  type TimFriendInfo,
   type TimGroupEvent,
-  type TimMessage,
   type TimMessageEvent,
   type TimSdkEvent,
   type TimTarget,
@@ -18,9 +16,10 @@ import {
 import type { Draft } from './errands'
 import { openOutbox } from './outbox'
 import { pathsOf, withPaths, type FilePaths } from './ownFiles'
-import { conversationOf, inListOrder, MOST_KEPT, openPhoneCopy } from './phoneCopy'
-import type { Answer, Args, Push } from './protocol'
-import { lost, type Service } from './service'
+import { conversationOf, inListOrder, openPhoneCopy } from './phoneCopy'
+import type { Answer, Push } from './protocol'
+import { createReader } from './reading'
+import { after, lost, type Service } from './service'
 import { openVault } from './vault'
 
 export interface KitEvents {
@@ -40,12 +39,6 @@ interface SessionOptions {
 
 const FIRST_SYNC_MS = 15_000
 const RETRY_SYNC_MS = 3000
-/** How long a chat waits for the service when the phone has some of its messages. */
-const HISTORY_WAIT_MS = 3000
-const WARM_CHATS = 15
-const PAGE = 30
-
-const after = (ms: number) => new Promise<undefined>(resolve => setTimeout(resolve, ms))
 
 export async function openSession({ service, userId, userSig, emit, onSdkEvent }: SessionOptions) {
   const vault = await openVault(userId)
@@ -100,11 +93,13 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
       const events: Push['events'] = [['message', { type: 'onRecvNewMessage', msg }]]
       const push = { seq: progress.seq, events, conversations: [], removed: [], isCaughtUp: false }
       await copy.apply(push, ['meta', 'progress', progress])
-      // An open chat reads again.
-      emit('conversation', { type: 'onSyncServerFinish' })
+      onNewer()
       onSdkEvent({ type: 'onDeletionRefused', msg })
     },
   })
+
+  const onNewer = () => emit('conversation', { type: 'onSyncServerFinish' })
+  const reader = createReader({ vault, copy, outbox, connection, files, onNewer })
 
   function takeLogin(answer: Answer<'login'>) {
     if (answer.code !== TimCode.ok) {
@@ -126,48 +121,20 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     for (const [channel, event] of push.events) {
       if (event.type === 'onRecvNewMessage') {
         // An own message is news only when another phone sent it.
-        if (!outbox.acknowledge(event.msg)) emit('message', { ...event, msg: copyForScreen(event.msg) })
+        if (!outbox.acknowledge(event.msg))
+          emit('message', { ...event, msg: reader.copyForScreen(event.msg) })
       } else emit(channel, event as never)
     }
     if (push.conversations.length || push.removed.length) tellConversations(push.conversations)
     if (!push.isCaughtUp || isSynced) return
     isSynced = true
     reportFirst({ code: TimCode.ok })
-    emit('conversation', { type: 'onSyncServerFinish' })
-    void warmUp()
+    onNewer()
+    void reader.warmUp()
   }
 
   const tellConversations = (changed: TimConversation[]) =>
     emit('conversation', { type: 'onConversationChanged', conversationList: changed.map(present) })
-
-  /** The newest page of the chats at the top of the list, so that they open at once. */
-  async function warmUp() {
-    void listFriends()
-    for (const { conversationId } of inListOrder(copy.conversations.values()).slice(0, WARM_CHATS)) {
-      if (!connection.isReady()) return
-      if (!(await copy.readPage(conversationId, PAGE))) await loadPage({ conversationId, count: PAGE })
-    }
-  }
-
-  async function loadPage({ conversationId, count, msgId }: Args<'getHistory'>) {
-    const known = await copy.readRest(conversationId)
-    // As much as the phone keeps, where it may have missed something.
-    const args = { conversationId, count: msgId || !known.length ? count : Math.max(count, MOST_KEPT), msgId }
-    return call('getHistory', args, {
-      take({ msgs }) {
-        msgs?.forEach(outbox.acknowledge)
-        return msgs && copy.keepPage(args, msgs, known)
-      },
-    })
-  }
-
-  /** Screens mark and change what they are given: each gets a record of its own. */
-  function copyForScreen(message: TimMessage): TimMessage {
-    const { msgId, imageElem, soundElem, videoElem } = message
-    const path = imageElem?.imageList[0]?.url ?? soundElem?.url ?? videoElem?.url
-    if (path && !files.has(msgId)) files.set(msgId, { path, snapshotPath: videoElem?.snapshotUrl ?? '' })
-    return { ...message }
-  }
 
   /** A conversation as the user has left it, also while the service does not know that yet. */
   function present(conversation: TimConversation): TimConversation {
@@ -181,27 +148,6 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
       unreadCount: isRead ? 0 : unreadCount,
       lastMessage: waiting && !isOutdated ? waiting : lastMessage,
     }
-  }
-
-  async function readHistory(args: Args<'getHistory'>): Promise<Answer<'getHistory'>> {
-    const { conversationId, count, msgId } = args
-    // Nothing older than a message that waits in an otherwise empty chat.
-    if (msgId && outbox.has(msgId)) return { code: TimCode.ok, msgs: [] }
-    const give = (msgs: TimMessage[]) => {
-      const waiting = msgId ? [] : outbox.of(conversationId)
-      const kept = msgs.map(msg => (outbox.isWithdrawn(msg) ? { ...msg, isDeleted: true } : msg))
-      return { code: TimCode.ok, msgs: [...waiting, ...kept].map(copyForScreen) }
-    }
-    const kept = await copy.readPage(conversationId, count, msgId)
-    if (kept) return give(kept)
-    const rest = msgId ? [] : await copy.readRest(conversationId)
-    const loading = loadPage(args)
-    const answer = await Promise.race([loading, ...(rest.length ? [after(HISTORY_WAIT_MS)] : [])])
-    // An open chat reads again what comes later.
-    if (!answer) void loading.then(({ msgs }) => msgs && emit('conversation', { type: 'onSyncServerFinish' }))
-    if (answer?.msgs)
-      return give((await copy.readPage(conversationId, count, msgId)) ?? answer.msgs.slice(0, count))
-    return rest.length || !answer ? give(rest) : answer
   }
 
   function markRead(conversationId: string) {
@@ -225,24 +171,6 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     return outbox.retry(createMessageId)
   }
 
-  /** Friends seldom change: what the phone has of them stands in for a service that is not heard. */
-  async function listFriends(): Promise<Answer<'getFriendList'>> {
-    const asked = call('getFriendList', undefined as never)
-    void asked.then(({ friendList }) => friendList && vault.write([['meta', 'friends', friendList]]))
-    const friendList = await vault.get<TimFriendInfo[]>('meta', 'friends')
-    if (!friendList) return asked
-    const answer = await Promise.race([asked, after(connection.isReady() ? HISTORY_WAIT_MS : 0)])
-    return answer?.friendList ? answer : { code: TimCode.ok, friendList }
-  }
-
-  async function findFiles(msgId: string) {
-    if (!files.has(msgId)) {
-      const { msg } = await call('getMessage', { msgId })
-      if (msg) copyForScreen(msg)
-    }
-    return files.get(msgId)
-  }
-
   /** Accepts at once when the phone knows the user, else with the first sync; it waits this long for that. */
   const whenSynced = (ms: number) =>
     progress.epoch
@@ -258,9 +186,9 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     send,
     resend,
     markRead,
-    readHistory,
-    listFriends,
-    findFiles,
+    readHistory: reader.readHistory,
+    findFiles: reader.findFiles,
+    listFriends: reader.listFriends,
     profile: () => profile,
     changeProfile: (fields: Partial<TimUserProfile>) => void (profile = { ...profile, ...fields }),
     conversations: () => inListOrder([...copy.conversations.values()].map(present)),

@@ -1,7 +1,7 @@
 /** The vendor's service in the place of the socket: signs in, asks, and tells the session what is new. */
 import type { Conversation } from '@tencentcloud/chat'
 import { waitForRetry } from '@/shell/network'
-import { answerMs, type CallOptions, type Connection, type ConnectionHooks } from '../service'
+import { after, answerMs, type CallOptions, type Connection, type ConnectionHooks } from '../service'
 import { readAnswer } from '../incoming'
 import type { Answer, Operation, Push } from '../protocol'
 import { TimCode, type TimAnswer } from '../types'
@@ -23,8 +23,6 @@ const EPOCH = 'sdk'
 
 const notLoggedIn = refused(TimCode.notLoggedIn)
 const lost = refused(TimCode.noConnection)
-
-const after = (ms: number) => new Promise<void>(resolve => setTimeout(resolve, ms))
 
 /** A login that follows a logout too soon hangs. */
 let lastLogout: Promise<unknown> = Promise.resolve()

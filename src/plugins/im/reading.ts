@@ -1,0 +1,97 @@
+/** What a screen reads of a chat: at once what the phone has of it, then what the service adds. */
+import type { openOutbox } from './outbox'
+import type { FilePaths } from './ownFiles'
+import { inListOrder, MOST_KEPT, type openPhoneCopy } from './phoneCopy'
+import type { Answer, Args } from './protocol'
+import { after, type Connection } from './service'
+import { TimCode, type TimFriendInfo, type TimMessage } from './types'
+import type { Vault } from './vault'
+
+/** How long a screen waits for the service when the phone has something to show. */
+const READING_WAIT_MS = 3000
+const WARM_CHATS = 15
+const PAGE = 30
+
+interface Sources {
+  vault: Vault
+  copy: Awaited<ReturnType<typeof openPhoneCopy>>
+  outbox: Awaited<ReturnType<typeof openOutbox>>
+  connection: Connection
+  /** Where the files of messages can be read. */
+  files: Map<string, FilePaths>
+  /** An open chat then reads again. */
+  onNewer: () => void
+}
+
+export function createReader({ vault, copy, outbox, connection, files, onNewer }: Sources) {
+  const { call, isReady } = connection
+
+  /** Screens mark and change what they are given: each gets a record of its own. */
+  function copyForScreen(message: TimMessage): TimMessage {
+    const { msgId, imageElem, soundElem, videoElem } = message
+    const path = imageElem?.imageList[0]?.url ?? soundElem?.url ?? videoElem?.url
+    if (path && !files.has(msgId)) files.set(msgId, { path, snapshotPath: videoElem?.snapshotUrl ?? '' })
+    return { ...message }
+  }
+
+  async function loadPage({ conversationId, count, msgId }: Args<'getHistory'>) {
+    const known = await copy.readRest(conversationId)
+    // As much as the phone keeps, where it may have missed something.
+    const args = { conversationId, count: msgId || !known.length ? count : Math.max(count, MOST_KEPT), msgId }
+    return call('getHistory', args, {
+      take({ msgs }) {
+        msgs?.forEach(outbox.acknowledge)
+        return msgs && copy.keepPage(args, msgs, known)
+      },
+    })
+  }
+
+  async function readHistory(args: Args<'getHistory'>): Promise<Answer<'getHistory'>> {
+    const { conversationId, count, msgId } = args
+    // Nothing older than a message that waits in an otherwise empty chat.
+    if (msgId && outbox.has(msgId)) return { code: TimCode.ok, msgs: [] }
+    const give = (msgs: TimMessage[]) => {
+      const waiting = msgId ? [] : outbox.of(conversationId)
+      const kept = msgs.map(msg => (outbox.isWithdrawn(msg) ? { ...msg, isDeleted: true } : msg))
+      return { code: TimCode.ok, msgs: [...waiting, ...kept].map(copyForScreen) }
+    }
+    const kept = await copy.readPage(conversationId, count, msgId)
+    if (kept) return give(kept)
+    const rest = msgId ? [] : await copy.readRest(conversationId)
+    const loading = loadPage(args)
+    const answer = await Promise.race([loading, ...(rest.length ? [after(READING_WAIT_MS)] : [])])
+    if (!answer) void loading.then(({ msgs }) => msgs && onNewer())
+    if (answer?.msgs)
+      return give((await copy.readPage(conversationId, count, msgId)) ?? answer.msgs.slice(0, count))
+    return rest.length || !answer ? give(rest) : answer
+  }
+
+  /** Friends seldom change: what the phone has of them stands in for a service that is not heard. */
+  async function listFriends(): Promise<Answer<'getFriendList'>> {
+    const asked = call('getFriendList', undefined as never)
+    void asked.then(({ friendList }) => friendList && vault.write([['meta', 'friends', friendList]]))
+    const friendList = await vault.get<TimFriendInfo[]>('meta', 'friends')
+    if (!friendList) return asked
+    const answer = await Promise.race([asked, after(isReady() ? READING_WAIT_MS : 0)])
+    return answer?.friendList ? answer : { code: TimCode.ok, friendList }
+  }
+
+  /** The newest page of the chats at the top of the list, so that they open at once. */
+  async function warmUp() {
+    void listFriends()
+    for (const { conversationId } of inListOrder(copy.conversations.values()).slice(0, WARM_CHATS)) {
+      if (!isReady()) return
+      if (!(await copy.readPage(conversationId, PAGE))) await loadPage({ conversationId, count: PAGE })
+    }
+  }
+
+  async function findFiles(msgId: string) {
+    if (!files.has(msgId)) {
+      const { msg } = await call('getMessage', { msgId })
+      if (msg) copyForScreen(msg)
+    }
+    return files.get(msgId)
+  }
+
+  return { copyForScreen, readHistory, listFriends, findFiles, warmUp }
+}
