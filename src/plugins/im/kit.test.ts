@@ -156,6 +156,21 @@ describe.each(serviceNames)('%s', service => {
     expect(await read(await openPhone(LIN), SHEN)).toEqual(['今天有效', '52.5 一公斤', '报价单', '早'])
   })
 
+  test('a chat that begins without a line stands in the list, until it is deleted with what was not sent', async () => {
+    const shen = await openPhone(SHEN)
+    const ma = await openPhone(MA)
+    await shen.kit.getFriendList()
+    shen.cut(true)
+    void say(shen, MA, '在吗')
+    expect(await unread(shen)).toEqual([['马建军', 0]])
+    shen.comeBack()
+    await vi.waitFor(() => expect(ma.heard).toEqual(['在吗']))
+    world.im.accounts.get(MA)!.friends.delete(SHEN)
+    expect((await say(shen, MA, '还有货吗')).code).not.toBe(0)
+    await shen.kit.deleteConversation({ conversationId: `c2c_${MA}` })
+    expect(await unread(shen)).toEqual([])
+  })
+
   test('a message that was deleted while it waited stays here', async () => {
     const shen = await openPhone(SHEN)
     const lin = await openPhone(LIN)

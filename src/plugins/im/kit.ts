@@ -133,6 +133,12 @@ export function createKit(service: Service): TimKit {
       if (answer.code === TimCode.ok) for (const id of msgIdList) session?.outbox.remove(id)
       return answer
     },
+    async deleteConversation({ conversationId }) {
+      const unsent = session?.outbox.of(conversationId) ?? []
+      const answer = await forwarded.deleteConversation({ conversationId })
+      if (answer.code === TimCode.ok) for (const { msgId } of unsent) session?.outbox.remove(msgId)
+      return answer
+    },
     getFriendList: async () => session?.listFriends() ?? notLoggedIn,
     markC2CMessageAsRead: ({ userId }) => markRead(`c2c_${userId}`),
     markGroupMessageAsRead: ({ groupId }) => markRead(`group_${groupId}`),

@@ -1,10 +1,17 @@
 /** What a screen reads of a chat: at once what the phone has of it, then what the service adds. */
 import type { openOutbox } from './outbox'
 import type { FilePaths } from './ownFiles'
-import { inListOrder, MOST_KEPT, type openPhoneCopy } from './phoneCopy'
+import { conversationOf, inListOrder, MOST_KEPT, type openPhoneCopy } from './phoneCopy'
 import type { Answer, Args } from './protocol'
 import { after, type Connection } from './service'
-import { TimCode, type TimFriendInfo, type TimMessage } from './types'
+import {
+  ConversationType,
+  ReceiveOpt,
+  TimCode,
+  type TimConversation,
+  type TimFriendInfo,
+  type TimMessage,
+} from './types'
 import type { Vault } from './vault'
 
 /** How long a screen waits for the service when the phone has something to show. */
@@ -19,11 +26,13 @@ interface Sources {
   connection: Connection
   /** Where the files of messages can be read. */
   files: Map<string, FilePaths>
+  /** As the phone has kept them. */
+  friends?: TimFriendInfo[]
   /** An open chat then reads again. */
   onNewer: () => void
 }
 
-export function createReader({ vault, copy, outbox, connection, files, onNewer }: Sources) {
+export function createReader({ vault, copy, outbox, connection, files, friends, onNewer }: Sources) {
   const { call, isReady } = connection
 
   /** Screens mark and change what they are given: each gets a record of its own. */
@@ -69,12 +78,26 @@ export function createReader({ vault, copy, outbox, connection, files, onNewer }
   /** Friends seldom change: what the phone has of them stands in for a service that is not heard. */
   async function listFriends(): Promise<Answer<'getFriendList'>> {
     const asked = call('getFriendList', undefined as never)
-    void asked.then(({ friendList }) => friendList && vault.write([['meta', 'friends', friendList]]))
-    const friendList = await vault.get<TimFriendInfo[]>('meta', 'friends')
-    if (!friendList) return asked
+    void asked.then(({ friendList }) => {
+      if (!friendList) return
+      friends = friendList
+      void vault.write([['meta', 'friends', friendList]])
+    })
+    if (!friends) return asked
     const answer = await Promise.race([asked, after(isReady() ? READING_WAIT_MS : 0)])
-    return answer?.friendList ? answer : { code: TimCode.ok, friendList }
+    return answer?.friendList ? answer : { code: TimCode.ok, friendList: friends }
   }
+
+  /** Chats that the service does not know yet: their first words wait here. */
+  const listBegun = () =>
+    (friends ?? []).flatMap(({ userId, friendRemark, userFullInfo }): TimConversation[] => {
+      const conversationId = conversationOf({ userId })
+      if (copy.conversations.has(conversationId) || !outbox.of(conversationId).length) return []
+      const { userName, userAvatar: avatar } = userFullInfo
+      const settings = { unreadCount: 0, isPinned: false, recvOpt: ReceiveOpt.notify }
+      const type = ConversationType.person
+      return [{ conversationId, type, userId, showName: friendRemark || userName, avatar, ...settings }]
+    })
 
   /** The newest page of the chats at the top of the list, so that they open at once. */
   async function warmUp() {
@@ -93,5 +116,5 @@ export function createReader({ vault, copy, outbox, connection, files, onNewer }
     return files.get(msgId)
   }
 
-  return { copyForScreen, readHistory, listFriends, findFiles, warmUp }
+  return { copyForScreen, readHistory, listFriends, listBegun, findFiles, warmUp }
 }

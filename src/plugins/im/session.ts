@@ -7,6 +7,7 @@ import {
   type TimConversation,
   type TimConversationEvent,
   type TimFriendEvent,
+  type TimFriendInfo,
   type TimGroupEvent,
   type TimMessageEvent,
   type TimSdkEvent,
@@ -42,11 +43,12 @@ const RETRY_SYNC_MS = 3000
 
 export async function openSession({ service, userId, userSig, emit, onSdkEvent }: SessionOptions) {
   const vault = await openVault(userId)
-  const [copy, keptProfile, keptProgress, keptDevice] = await Promise.all([
+  const [copy, keptProfile, keptProgress, keptDevice, friends] = await Promise.all([
     openPhoneCopy(vault),
     vault.get<TimUserProfile>('meta', 'profile'),
     vault.get<{ epoch: string; seq: number }>('meta', 'progress'),
     vault.get<string>('meta', 'device'),
+    vault.get<TimFriendInfo[]>('meta', 'friends'),
   ])
   let profile = keptProfile ?? { userId, userName: '', userAvatar: '' }
   let progress = keptProgress ?? { epoch: '', seq: 0 }
@@ -99,7 +101,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
   })
 
   const onNewer = () => emit('conversation', { type: 'onSyncServerFinish' })
-  const reader = createReader({ vault, copy, outbox, connection, files, onNewer })
+  const reader = createReader({ vault, copy, outbox, connection, files, friends, onNewer })
 
   function takeLogin(answer: Answer<'login'>) {
     if (answer.code !== TimCode.ok) {
@@ -150,18 +152,23 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     }
   }
 
+  const conversations = () =>
+    inListOrder([...copy.conversations.values(), ...reader.listBegun()].map(present))
+
+  const conversation = (id: string) => conversations().find(({ conversationId }) => conversationId === id)
+
   function markRead(conversationId: string) {
-    const conversation = copy.conversations.get(conversationId)
-    const upTo = conversation?.lastMessage?.msgId
-    if (!upTo || !present(conversation).unreadCount) return
+    const kept = copy.conversations.get(conversationId)
+    const upTo = kept?.lastMessage?.msgId
+    if (!upTo || !present(kept).unreadCount) return
     outbox.markRead(conversationId, upTo)
-    tellConversations([conversation])
+    tellConversations([kept])
   }
 
   function send(draft: Draft, target: TimTarget) {
     const sent = outbox.add({ ...draft, ...target }, target)
-    const conversation = copy.conversations.get(conversationOf(target))
-    if (conversation) tellConversations([conversation])
+    const changed = conversation(conversationOf(target))
+    if (changed) tellConversations([changed])
     return sent
   }
 
@@ -191,16 +198,13 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     listFriends: reader.listFriends,
     profile: () => profile,
     changeProfile: (fields: Partial<TimUserProfile>) => void (profile = { ...profile, ...fields }),
-    conversations: () => inListOrder([...copy.conversations.values()].map(present)),
-    conversation: (id: string) => {
-      const kept = copy.conversations.get(id)
-      return kept && present(kept)
-    },
+    conversations,
+    conversation,
     listUnsent() {
       const chats = outbox.waiting()
       return [...new Set(chats)].map(id => ({
         conversationId: id,
-        showName: copy.conversations.get(id)?.showName ?? '',
+        showName: conversation(id)?.showName ?? '',
         count: chats.filter(other => other === id).length,
       }))
     },
