@@ -1,5 +1,6 @@
 import { ElemType, QUOTABLE, TimCode, type TimTarget } from '../../src/plugins/im/types.ts'
 import type { Outgoing, TimContent } from '../../src/plugins/im/protocol.ts'
+import { withoutQuote } from '../../src/plugins/im/quotes.ts'
 import {
   conversationOf,
   findMessage,
@@ -91,9 +92,6 @@ const sizeOf = (part: unknown): number =>
       : 0
 
 /** What is handed on goes alone: the message that it answered was meant for its own chat. */
-const withoutQuote = (content: TimContent): TimContent =>
-  Array.isArray(content.textElem) ? { ...content, textElem: content.textElem[0] } : content
-
 /** Messages inside a record are copies: they stay readable for whoever gets the record. */
 function copyInto(im: ImState, { chat, sender, time, content, merged }: Message): Message {
   const copy: Message = {

@@ -171,6 +171,16 @@ describe.each(serviceNames)('%s', service => {
     expect(await unread(shen)).toEqual([])
   })
 
+  test('what is forwarded without a line shows its words while it waits', async () => {
+    const shen = await openPhone(SHEN)
+    const { msg } = await say(shen, LIN, '46块到库')
+    await read(shen, LIN)
+    shen.cut(true)
+    const { createMessageId } = shen.kit.createForwardMessage({ msgId: msg!.msgId })
+    void shen.kit.sendMessage({ createMessageId, userId: LIN })
+    expect(await read(shen, LIN)).toEqual(['46块到库', '46块到库'])
+  })
+
   test('a message that was deleted while it waited stays here', async () => {
     const shen = await openPhone(SHEN)
     const lin = await openPhone(LIN)

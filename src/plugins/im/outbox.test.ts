@@ -35,6 +35,7 @@ test('a picture looks failed only while nothing is heard of it', async () => {
       report = onProgress
       return new Promise(resolve => (finish = () => resolve({})))
     },
+    findOriginal: () => undefined,
     onChanged: ({ status, progress }) => shown.push([status, progress]),
     onSent: (_message, record) => shown.push(record.msgId),
     onRestored: () => undefined,

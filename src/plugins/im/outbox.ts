@@ -16,6 +16,7 @@ import {
 } from './errands'
 import { openFileStore, readFiles, showFiles, type KeptFiles, type MediaFiles } from './ownFiles'
 import { conversationOf } from './phoneCopy'
+import { withoutQuote } from './quotes'
 import type { Connection, Service } from './service'
 import {
   MessageStatus,
@@ -39,6 +40,8 @@ interface OutboxHooks {
   vault: Vault
   call: Connection['call']
   upload: Service['upload']
+  /** What the phone has of a message that is forwarded. */
+  findOriginal: (msgId: string) => TimMessage | undefined
   onChanged: (message: CreatedMessage) => void
   onSent: (message: Draft, record: TimMessage) => void
   /** Too late to take back: others have read it, so its writer sees it again. */
@@ -103,7 +106,8 @@ async function readKept(vault: Vault) {
   return { files, errands: reopened.sort((a, b) => a.at - b.at) }
 }
 
-export async function openOutbox({ name, vault, call, upload, onChanged, onSent, onRestored }: OutboxHooks) {
+export async function openOutbox(hooks: OutboxHooks) {
+  const { name, vault, call, upload, findOriginal, onChanged, onSent, onRestored } = hooks
   const { files, errands } = await readKept(vault)
   const senders = new Map<string, (answer: SendAnswer) => void>()
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -154,8 +158,17 @@ export async function openOutbox({ name, vault, call, upload, onChanged, onSent,
     }
     for (const errand of after.errands)
       if (errand.kind === 'send' && looksOf(errand) !== looksOf(before.get(errand.id)))
-        onChanged(present(errand))
+        onChanged(show(errand))
     tellTime()
+  }
+
+  /** Until the service has copied it, a forwarded message has no words of its own. */
+  function show(letter: Letter): CreatedMessage {
+    const message = present(letter)
+    const original = letter.message.forwardOf && findOriginal(letter.message.forwardOf)
+    if (!original) return message
+    const { elemType } = original
+    return { ...withoutQuote(original), groupId: undefined, ...message, elemType }
   }
 
   function answerWriter({ id, message }: Letter, answer: SendAnswer) {
@@ -263,7 +276,7 @@ export async function openOutbox({ name, vault, call, upload, onChanged, onSent,
     of: (conversationId: string): TimMessage[] =>
       letters()
         .filter(letter => letter.conversationId === conversationId)
-        .map(present)
+        .map(show)
         .reverse(),
     /** The session ends: what waits stays on the phone as it is. */
     close() {

@@ -157,6 +157,11 @@ export async function openPhoneCopy(vault: Vault) {
     apply,
     readPage,
     keepPage,
+    /** In the chats that were read since the start. */
+    find: (msgId: string) =>
+      [...histories.values()]
+        .flatMap(history => history?.messages ?? [])
+        .find(message => message.msgId === msgId),
     /** What there is, when the network is away. */
     readRest: async (id: string) => (await historyOf(id))?.messages ?? [],
   }

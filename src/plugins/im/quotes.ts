@@ -15,6 +15,10 @@ export function quoteOf({ textElem }: Pick<TimMessage, 'textElem'>): TimMessage 
   }
 }
 
+/** What travels when a message is forwarded. */
+export const withoutQuote = <T extends Pick<TimMessage, 'textElem'>>(message: T): T =>
+  Array.isArray(message.textElem) ? { ...message, textElem: message.textElem[0] } : message
+
 /** The same answer, without the words that it quotes when these were taken back. */
 export function hideRevoked(message: TimMessage, isRevoked: (msgId: string) => boolean): TimMessage {
   const { textElem } = message

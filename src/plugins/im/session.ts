@@ -84,6 +84,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     vault,
     call,
     upload: service.upload,
+    findOriginal: copy.find,
     onChanged: msg => emit('message', { type: 'onMessageQueued', msg }),
     onSent(message, record) {
       const { createMessageId } = message
