@@ -8,6 +8,22 @@ if (typeof window !== 'undefined') {
   // There is none until a file brings it.
   if (typeof IDBFactory !== 'undefined') window.indexedDB = new IDBFactory()
 }
+
+/** Code that an earlier file has left waiting must not wake up when a later one gets its line back. */
+function endListeners(target: EventTarget) {
+  const listen = target.addEventListener
+  const heard: Parameters<typeof listen>[] = []
+  target.addEventListener = (...what) => {
+    heard.push(what)
+    listen.apply(target, what)
+  }
+  afterAll(() => {
+    target.addEventListener = listen
+    for (const what of heard) target.removeEventListener(...what)
+  })
+}
+if (typeof window !== 'undefined') [window, document].forEach(endListeners)
+
 // Before a test globals are restored by themselves, but what the last one has faked would stay for the next file.
 afterAll(() => {
   vi.unstubAllGlobals()

@@ -110,7 +110,7 @@ export function usePaging<Row extends object>(
     const page = { pageNum: first, pageSize: (last - first + 1) * pageSize }
     let hasMore = false
     let isSeen = false
-    const settle = () => {
+    const finish = () => {
       paging.pages = last
       paging.isOutdated = false
       paging.state = isPaged && hasMore ? 'waiting' : 'complete'
@@ -131,13 +131,13 @@ export function usePaging<Row extends object>(
       keep(answer.result)
       hasMore = show(answer.result, page)
       if (first === 1) paging.isStale = hasShifted = false
-      settle()
+      finish()
       return !isSeen
     } catch (error) {
       reportUnexpected(error)
       if (!isLatest()) return false
       if (!isSeen) return whenFailed()
-      settle()
+      finish()
       paging.isStale = true
     }
   }

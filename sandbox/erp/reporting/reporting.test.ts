@@ -11,7 +11,7 @@ import * as salesOrder from '@/api/erp/salesOrder'
 import * as sales from '@/api/erp/salesReport'
 import * as salesReturn from '@/api/erp/salesReturn'
 import { collection, payment } from '@/api/erp/settlement'
-import { purchaseAnalyses } from '@/pages/information/report/analyses'
+import { purchaseAnalyses, salesAnalyses } from '@/pages/information/report/analyses'
 import { purchaseDaily, salesDaily, type DailyKind } from '@/pages/information/report/dailyReports'
 import { customerReconciliation, supplierReconciliation } from '@/pages/information/report/reconciliations'
 import { done, startSandbox } from '../../testing.ts'
@@ -220,7 +220,17 @@ describe('a few documents', () => {
       ['牛腩', '220.00'],
       ['牛腱', '6,000.00'],
     ])
-    expect(await amountsOf({ storageIds: [us.storageIds[1]] })).toEqual([])
+    const countIn = (storageIds: string[]) =>
+      Promise.all(
+        salesAnalyses.map(async ({ load }) => {
+          const figures = await done(load({ dayType: 1, storageIds, grouping: 2 }))
+          return figures!.rows.length
+        }),
+      )
+    expect([await countIn([]), await countIn([us.storageIds[1]!])]).toEqual([
+      [2, 2, 1],
+      [0, 0, 0],
+    ])
     const held = async (createDateBegin: string, type: home.HoldingScope = 1) =>
       (await done(home.holdings({ type, sourceType: 2, createDateBegin, createDateEnd: TODAY }))).list
     expect(await held('2025-03-31')).toMatchObject([

@@ -1,7 +1,7 @@
 import { describe, expect, it } from 'vitest'
 import type { PlanBuildEntry } from '@/api/info/factorPlans'
 import { addPage, configure, countChecked, toggle, toggleAll } from '../factorAdd/entries'
-import { cleanBalance, previewReading, settleBalance } from '../factorConfig/rules'
+import { cleanBalance, previewReading, limitBalance } from '../factorConfig/rules'
 import { placeMarker } from '../factorDetail/valueChart'
 import { findCopyNameFault, findNameFault } from './plans'
 
@@ -25,7 +25,7 @@ it.each([
   ['12.50', 12.5],
   ['100', 50],
 ])('settles the balance %j at %d between 5 and 50', (text, balance) =>
-  expect(settleBalance(text, 5, 50)).toBe(balance),
+  expect(limitBalance(text, 5, 50)).toBe(balance),
 )
 
 it.each([

@@ -20,7 +20,7 @@ export const cleanBalance = (typed: string, before = '') =>
   normalizeMeasure(typed, before).replace(/^(\d*\.\d\d)\d+$/, '$1')
 
 /** The balance point when its field is left. What is no number counts as 0. */
-export function settleBalance(text: string, min: number, max: number) {
+export function limitBalance(text: string, min: number, max: number) {
   const balance = Number(text) || 0
   return balance < min ? min : balance > max ? max : balance
 }

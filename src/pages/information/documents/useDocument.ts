@@ -11,7 +11,7 @@ import { reviewReply } from './reviewReply'
 import { fingerprint } from './rules/changes'
 import { demandFigures } from './rules/checks'
 import { isDraft, scenesOf, type FormMode } from './rules/modes'
-import { settleDay } from './settleDay'
+import { confirmDay } from './confirmDay'
 import { useForcedChange } from './useForcedChange'
 
 /** What a document loses when it goes on as a new one. */
@@ -57,7 +57,7 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
   const confirmSave = async (confirmation: Confirmation | undefined, confirm: Confirm) =>
     (await confirmForce(confirm)) &&
     (!confirmation || Boolean(await confirm(confirmation))) &&
-    (mode.value !== 'draft' || settleDay(doc, 'orderDate', confirm))
+    (mode.value !== 'draft' || confirmDay(doc, 'orderDate', confirm))
 
   const checkFigures = demandFigures(kind.figuresOf)
 

@@ -75,6 +75,23 @@ it.each([
   expect(confirm).toHaveBeenCalledWith(expect.objectContaining({ desc: expect.stringContaining(reason) }))
 })
 
+it('a payment that is changed names its old total nowhere', async () => {
+  confirm.mockImplementation(async () => true)
+  onTestFinished(() => void confirm.mockReset())
+  const sent: object[] = []
+  setTransport(async ({ method, record }) => {
+    if (method === 'POST') sent.push(record!)
+    const total = { totalAmount: 5000, actualPaymentAmount: 5000 }
+    return acceptedWith({ ...advance, ...total, loadedOrders: [], accountVos: [] })
+  })
+  const [{ form, change }] = onPage(() => useSettlementForm(payment), { id: '9' })
+  await vi.waitFor(() => expect(form.state).toBe('ready'))
+  change({ totalAmount: 4000, accountDtos: [{ accountId: '1', amount: 4000 }] })
+  void form.submit()
+  await vi.waitFor(() => expect(sent).toHaveLength(1))
+  expect(JSON.stringify(sent)).not.toContain('5000')
+})
+
 const draft: { status: SettlementStatus; version: number } = { status: SettlementStatus.draft, version: 1 }
 const gone = { code: 500, message: '记录不存在或已被删除', result: null }
 

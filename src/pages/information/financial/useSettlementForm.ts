@@ -22,7 +22,7 @@ import { formatMoney } from '@/utils/numbers'
 import { chooseBills, chooseMember, chooseSplit } from '../choosers'
 import { confirmChange, confirmDraft, confirmKeep } from '../documents/confirmations'
 import { createDocumentInfo } from '../documents/newDocument'
-import { settleDay } from '../documents/settleDay'
+import { confirmDay } from '../documents/confirmDay'
 import { collection, LEAVE_MS, payment, type SettlementKind } from './kinds'
 import { fromSaved, type Start } from './prefills'
 import {
@@ -159,7 +159,7 @@ export function useSettlementForm(kind: SettlementKind) {
       (await confirmForce(data, submitter)) &&
       (await confirmExcess(data, submitter)) &&
       (Number(data.settlementStatus) !== SettlementStatus.draft ||
-        settleDay(data, 'settlementDate', submitter.confirm)),
+        confirmDay(data, 'settlementDate', submitter.confirm)),
     ...saveAs(SettlementStatus.posted),
     isDoneIn: isPosted,
     creates: !id,

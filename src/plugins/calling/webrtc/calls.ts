@@ -18,7 +18,7 @@ interface CurrentCall {
   /** Of an invitation that the user has not answered. */
   inviter?: string
   /** Not answered by the service yet. */
-  asked?: { order: Order; settle: (answer: TrtAnswer) => void }
+  asked?: { order: Order; reply: (answer: TrtAnswer) => void }
 }
 
 type Invitation = Notice & { is: 'event'; event: { type: 'onInvited' } }
@@ -46,7 +46,7 @@ export function createCalls({ open, report, media }: CallsHooks) {
   }
 
   function finish() {
-    current?.asked?.settle(refusal('通话已结束'))
+    current?.asked?.reply(refusal('通话已结束'))
     current = undefined
     media.end()
     // The page of the last call closes first.
@@ -77,7 +77,7 @@ export function createCalls({ open, report, media }: CallsHooks) {
     if (notice.callId === next?.callId && notice.is === 'event' && notice.event.userId === next.event.userId)
       next = undefined
     if (!current || notice.callId !== current.callId) return
-    if (notice.is === 'answer') current.asked?.settle({ code: notice.code, errMsg: notice.errMsg })
+    if (notice.is === 'answer') current.asked?.reply({ code: notice.code, errMsg: notice.errMsg })
     if (notice.is === 'event') onEvent(notice.event)
     if (notice.is === 'signal') media.take(notice.from, notice.signal)
     if (notice.is === 'over') finish()
@@ -91,13 +91,13 @@ export function createCalls({ open, report, media }: CallsHooks) {
     current = entered
     media.begin(iceServers, (to, signal) => line?.send({ is: 'signal', callId, to, signal }))
     const answer = await new Promise<TrtAnswer>(resolve => {
-      const deadline = setTimeout(() => settle(noConnection), ANSWER_MS)
-      function settle(result: TrtAnswer) {
+      const deadline = setTimeout(() => reply(noConnection), ANSWER_MS)
+      function reply(result: TrtAnswer) {
         clearTimeout(deadline)
         entered.asked = undefined
         resolve(result)
       }
-      entered.asked = { order, settle }
+      entered.asked = { order, reply }
       line?.send(order)
     })
     if (answer.code !== 0 && current === entered) leave()

@@ -31,8 +31,8 @@ export function openLine({ open, signature, onNotice, onWelcome, onDropped, onFo
   let isWelcome = false
   let isKnown = false
   let grace: ReturnType<typeof setTimeout> | undefined
-  let settle: (answer: TrtAnswer) => void
-  const ready = new Promise<TrtAnswer>(resolve => (settle = resolve))
+  let report: (answer: TrtAnswer) => void
+  const ready = new Promise<TrtAnswer>(resolve => (report = resolve))
 
   function signIn(socket: Socket) {
     isWelcome = false
@@ -57,7 +57,7 @@ export function openLine({ open, signature, onNotice, onWelcome, onDropped, onFo
     isKnown = true
     link.resume(packet => socket.send(JSON.stringify(packet)), welcome.seen ?? 0)
     if (isForgotten) onForgotten()
-    settle({ code: 0 })
+    report({ code: 0 })
   }
 
   const connection = keepConnected({
@@ -76,7 +76,7 @@ export function openLine({ open, signature, onNotice, onWelcome, onDropped, onFo
   function close(reason: TrtAnswer = notLoggedIn) {
     clearTimeout(grace)
     connection.close()
-    settle(reason)
+    report(reason)
   }
 
   return { ready, close: () => close(), send: (order: Order) => link.send(order) }

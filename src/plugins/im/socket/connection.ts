@@ -16,7 +16,7 @@ interface Waiting {
   /** Idempotent: it is sent again after a reconnect. */
   isRepeatable: boolean
   isWanted?: () => boolean
-  settle: (answer: TimAnswer) => unknown
+  reply: (answer: TimAnswer) => unknown
 }
 
 export function createConnection({ open, root }: Address, hooks: ConnectionHooks): Connection {
@@ -46,7 +46,7 @@ export function createConnection({ open, root }: Address, hooks: ConnectionHooks
     }
     const call = waiting.get(frame.id)
     waiting.delete(frame.id)
-    await call?.settle(readAnswer(call.op, frame.answer))
+    await call?.reply(readAnswer(call.op, frame.answer))
   }
 
   async function onLogin(socket: Socket, answer: Answer<'login'>) {
@@ -59,7 +59,7 @@ export function createConnection({ open, root }: Address, hooks: ConnectionHooks
     for (const [id, call] of waiting)
       if (call.isWanted?.() === false) {
         waiting.delete(id)
-        void call.settle(lost)
+        void call.reply(lost)
       } else transmit(call)
     hooks.onEvent({ type: 'onConnectSuccess' })
   }
@@ -70,7 +70,7 @@ export function createConnection({ open, root }: Address, hooks: ConnectionHooks
     for (const [id, call] of waiting)
       if (call.isSent && !call.isRepeatable) {
         waiting.delete(id)
-        void call.settle(lost)
+        void call.reply(lost)
       } else call.isSent = false
   }
 
@@ -80,14 +80,14 @@ export function createConnection({ open, root }: Address, hooks: ConnectionHooks
     transmitNow(call.text)
   }
 
-  function prepare(op: Operation, args: unknown, settle: Waiting['settle']): [id: number, call: Waiting] {
+  function prepare(op: Operation, args: unknown, reply: Waiting['reply']): [id: number, call: Waiting] {
     const id = ++lastId
     const call: Waiting = {
       op,
       text: dropHost(JSON.stringify({ id, op, args }), root),
       isSent: op === 'login',
       isRepeatable: /^(get|check|search|download|sendMessage|withdraw|markRead)/.test(op),
-      settle,
+      reply,
     }
     waiting.set(id, call)
     return [id, call]
@@ -132,7 +132,7 @@ export function createConnection({ open, root }: Address, hooks: ConnectionHooks
     line = undefined
     transmitNow = undefined
     hooks.onLost()
-    for (const { settle } of waiting.values()) void settle(lost)
+    for (const { reply } of waiting.values()) void reply(lost)
     waiting.clear()
   }
 

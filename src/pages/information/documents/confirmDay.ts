@@ -5,7 +5,7 @@ import { formatTime } from '@/mixins/commonMixins'
  * A draft of an earlier month that is posted now would change what that month's reports have shown: the user says
  * which day counts. False when he has not.
  */
-export async function settleDay<Field extends string>(
+export async function confirmDay<Field extends string>(
   draft: { [name in Field]: string | null },
   field: Field,
   confirm: Confirm,

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { settleDay } from './settleDay'
+import { confirmDay } from './confirmDay'
 
 it.each([
   ['a draft of this month keeps its day unasked', '2026-03-01', undefined, true, '2026-03-01'],
@@ -10,5 +10,5 @@ it.each([
 ])('%s', async (_, orderDate, answer, isPosted, day) => {
   vi.useFakeTimers({ toFake: ['Date'], now: new Date(2026, 2, 2, 7, 30) })
   const draft = { orderDate }
-  expect([await settleDay(draft, 'orderDate', async () => answer), draft.orderDate]).toEqual([isPosted, day])
+  expect([await confirmDay(draft, 'orderDate', async () => answer), draft.orderDate]).toEqual([isPosted, day])
 })
