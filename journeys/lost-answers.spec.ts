@@ -75,6 +75,9 @@ test('a collection is not posted twice unasked', async ({ page, sandbox }) => {
   await expect(page.getByText('已恢复上次填写的内容')).toBeVisible()
   await button(page, '过账').click()
   await expect(sheet(page)).toContainText('可能已经保存')
+  await answer(page, '取消')
+  await page.goBack()
+  await expect(sheet(page)).toContainText('离开后请查看是否已经保存')
   expect(cash()).toBe(before + 10_000)
 })
 

@@ -49,6 +49,7 @@ test('without an answer at the start the conversations stand, and the load finis
       { status: 429, json: {} },
       { contentType: 'text/html', body: '<html>' },
       { json: { code: 500, message: '服务繁忙', result: null } },
+      { json: { code: 429, message: '请求过于频繁', result: null } },
     ]
     const { path } = loginAfter.declaration
     for (const stumble of stumbles)

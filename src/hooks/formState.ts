@@ -167,7 +167,8 @@ export function next<Data>(
       return wish === LEAVE ? edit(state, 'askLeave') : ask(state, 'gone', 'askGone')
     case 'leave':
       if (phase !== 'editing') return stay
-      return doubted && !isNew ? check({ ...state, wish: LEAVE }, 'doubt') : edit(state, 'askLeave')
+      if (!doubted) return edit(state, 'askLeave')
+      return isNew ? edit(state, 'askLeaveInDoubt') : check({ ...state, wish: LEAVE }, 'doubt')
     case 'save': {
       // Saved, but the next page did not open: a second save would write a second record.
       if (phase === 'saved') return [state, ['back']]

@@ -34,7 +34,7 @@ async function loadUser() {
   const answer = await user.loginAfter()
   if (answer === noResult) throw new RequestFailure(200, noResult.message)
   // A gateway that is busy says so in an answer, too.
-  if (answer.code >= 500 && answer.code < 600) throw new RequestFailure(answer.code, answer.message)
+  if (/^(429|5..)$/.test(String(answer.code))) throw new RequestFailure(answer.code, answer.message)
   if (!isAccepted(answer)) return false
   if (mine < taken) return answer
   taken = mine
