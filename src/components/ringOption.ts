@@ -49,7 +49,9 @@ export const ringOption = ({ chartData, subText = '', mainText, name }: RingData
       name,
       center: ['50%', '35%'],
       radius: ['40%', '63%'],
-      // The slice's colour behind a label keeps it readable where it is wider than the ring.
+      // With two decimals a label is wider than the ring.
+      percentPrecision: 1,
+      // The slice's colour behind a label keeps it readable where it still is.
       label: {
         position: 'inside',
         formatter: '{d}%',
