@@ -389,10 +389,9 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     if (isLeaving && (await confirmLeave!(data, submitter))) await page.back()
   }
 
-  const isLeftInDoubt = () => Boolean(state.value.doubted) && !state.value.isNew
   if (confirmLeave)
     onBackPress(from => {
-      if (from !== 'backbutton' || isWaiting.value || !(isChanged.value || isLeftInDoubt())) return false
+      if (from !== 'backbutton' || isWaiting.value || !(isChanged.value || isDoubted())) return false
       void leave()
       return true
     })
