@@ -24,6 +24,24 @@ function endListeners(target: EventTarget) {
 }
 if (typeof window !== 'undefined') [window, document].forEach(endListeners)
 
+/** The vendor's package of the messages would ask for its hosts until the worker ends. */
+function endTimers(name: 'setTimeout' | 'setInterval') {
+  const start = globalThis[name]
+  const started: ReturnType<typeof setTimeout>[] = []
+  const remember = (...what: Parameters<typeof setTimeout>) => {
+    const timer = start(...what)
+    started.push(timer)
+    return timer
+  }
+  Object.assign(globalThis, { [name]: remember })
+  afterAll(() => {
+    Object.assign(globalThis, { [name]: start })
+    started.forEach(clearTimeout)
+  })
+}
+endTimers('setTimeout')
+endTimers('setInterval')
+
 // Before a test globals are restored by themselves, but what the last one has faked would stay for the next file.
 afterAll(() => {
   vi.unstubAllGlobals()
