@@ -62,7 +62,7 @@ function play(steps: Step[], isNew: boolean) {
   const number = () => ++count
   let books: Sale | undefined = isNew
     ? undefined
-    : { ...empty, version: 1, name: 'n', weight: 9, rows: [{ id: 1, text: 'r' }] }
+    : { ...empty, version: 1, name: 'n', weight: 0.5, rows: [{ id: 1, text: 'r' }] }
   let state: FormState<Sale>
   let kept: FormState<Sale> | undefined
   let place = 'p'
@@ -183,7 +183,11 @@ function play(steps: Step[], isNew: boolean) {
     const { rows } = books
     books = { ...books, version: books.version + 1 }
     if (deed === 'theyMove') books.place = place = `p${number()}`
-    if (deed === 'theyWeigh') [books.weight, hasSeenWeight] = [number(), false]
+    if (deed === 'theyWeigh') {
+      // The colleague saw it, and knows better.
+      if (books.weight === typed.weight) typed.weight = undefined
+      ;[books.weight, hasSeenWeight] = [number(), false]
+    }
     if (deed === 'theyAddRow') books.rows = [...rows, { id: number(), text: `c${count}` }]
     if (deed === 'theyRemoveRow') books.rows = rows.filter(({ text }) => text !== 'r')
     if (deed === 'theyPost') books.isPosted = true
@@ -207,12 +211,21 @@ function play(steps: Step[], isNew: boolean) {
   expect(hasLeft, 'it can always be saved').toBe(true)
 }
 
+/** Rare, and found once: what a save without an answer had changed is typed back, and a colleague has changed the rest. */
+const typedBack: Step[] = [
+  { ...calm, deed: 'weigh' },
+  { ...calm, deed: 'type' },
+  { fate: 'lostAfter', isRead: false, agrees: false, deed: 'post' },
+  { ...calm, deed: 'theyWeigh' },
+  { ...calm, deed: 'retype' },
+]
+
 it.each([true, false])(
   'holds its promises in whatever order things happen (new: %s)',
   { timeout: 0 },
   isNew =>
     fc.assert(
       fc.property(fc.array(step, { maxLength: 14 }), steps => play(steps, isNew)),
-      storiesOf(2000),
+      { ...storiesOf(2000), examples: [[typedBack]] },
     ),
 )

@@ -114,15 +114,16 @@ function take<Data>(
   derive: Derive<Data>,
 ): Step<Data> {
   const { phase, isNew, base, wish, cause, doubted } = state
-  function on(old: Data, typed: Data) {
-    const merged = copyOf(mergeChanges(old, typed, record))
+  function merge(old: Data, typed: Data, newest: Data) {
+    const merged = copyOf(mergeChanges(old, typed, newest))
     derive(merged)
     return merged
   }
-  const fresh = on(record, record)
-  const sent = doubted && on(base, doubted.data)
+  const fresh = merge(record, record, record)
+  const sent = doubted && merge(base, doubted.data, record)
   const hasArrived = Boolean(doubted && !isNew && !isSame && isDone && holds(fresh, sent))
-  const merged = on(hasArrived ? doubted!.data : base, mine)
+  // What was typed since goes on top of what was sent, also where a colleague has changed that.
+  const merged = sent ? merge(doubted.data, mine, sent) : merge(base, mine, record)
   const after: FormState<Data> = {
     ...state,
     base: fresh,
