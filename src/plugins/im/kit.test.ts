@@ -177,8 +177,10 @@ describe.each(serviceNames)('%s', service => {
     await read(shen, LIN)
     shen.cut(true)
     const { createMessageId } = shen.kit.createForwardMessage({ msgId: msg!.msgId })
-    void shen.kit.sendMessage({ createMessageId, userId: LIN })
-    expect(await read(shen, LIN)).toEqual(['46块到库', '46块到库'])
+    void shen.kit.sendMessage({ createMessageId, userId: MA })
+    expect(await read(shen, MA)).toEqual(['46块到库'])
+    await shen.kit.unInitSDK()
+    expect(await read(await openPhone(SHEN, true), MA)).toEqual(['46块到库'])
   })
 
   test('a message that was deleted while it waited stays here', async () => {

@@ -267,6 +267,7 @@ export async function openOutbox(hooks: OutboxHooks) {
       if (isHere) dispatch({ type: 'deleted', id })
       return isHere
     },
+    hasForwards: () => letters().some(({ message }) => message.forwardOf),
     /** The chat of each message that is still to go out. */
     waiting: () =>
       letters()

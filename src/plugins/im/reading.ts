@@ -67,12 +67,14 @@ export function createReader({ vault, copy, outbox, connection, files, friends, 
     const kept = await copy.readPage(conversationId, count, msgId)
     if (kept) return give(kept)
     const rest = msgId ? [] : await copy.readRest(conversationId)
+    const isBegun = !msgId && outbox.of(conversationId).length > 0
+    const wait = rest.length || isReady() ? READING_WAIT_MS : 0
     const loading = loadPage(args)
-    const answer = await Promise.race([loading, ...(rest.length ? [after(READING_WAIT_MS)] : [])])
+    const answer = await Promise.race([loading, ...(rest.length || isBegun ? [after(wait)] : [])])
     if (!answer) void loading.then(({ msgs }) => msgs && onNewer())
     if (answer?.msgs)
       return give((await copy.readPage(conversationId, count, msgId)) ?? answer.msgs.slice(0, count))
-    return rest.length || !answer ? give(rest) : answer
+    return rest.length || isBegun || !answer ? give(rest) : answer
   }
 
   /** Friends seldom change: what the phone has of them stands in for a service that is not heard. */

@@ -101,6 +101,9 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     },
   })
 
+  // What they forward may lie in any chat.
+  if (outbox.hasForwards()) await Promise.all([...copy.conversations.keys()].map(copy.readRest))
+
   const onNewer = () => emit('conversation', { type: 'onSyncServerFinish' })
   const reader = createReader({ vault, copy, outbox, connection, files, friends, onNewer })
 
