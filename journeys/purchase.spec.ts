@@ -57,8 +57,11 @@ test('goods are bought, partly sold, partly taken back and returned: the stock i
     await field(page, '供应商名称').getByRole('textbox').fill('北仑港畜产')
     await choose(page, '入库店仓', storageName)
     await addGoods(page, goods.goodsName)
-    await screen(page).getByPlaceholder('输入数量').fill('５００')
+    await screen(page).getByPlaceholder('输入数量').fill('50,0')
     await screen(page).getByPlaceholder('输入金额').fill('52。5')
+    await button(page, '过账').click()
+    await expect(page.getByText('请输入正确的数字')).toBeVisible()
+    await screen(page).getByPlaceholder('输入数量').fill('５００')
     await expect(total(page)).toContainText('应付:￥26,250.00')
     await expect(field(page, '应付金额')).toContainText('￥26,250.00')
 

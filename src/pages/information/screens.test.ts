@@ -33,6 +33,7 @@ import './sale/invoice/view.vue'
 import './report/clientReconciliation.vue'
 import './statement/businessDetails.vue'
 import './sale/fetures/form.vue'
+import './sale/returnPurchase/form.vue'
 import '../common/associatedReceipts/associatedReceipts.vue'
 import './stock/fetures/supplementForm.vue'
 import './stock/invoice/form.vue'
@@ -73,9 +74,20 @@ it.each([
     await navigateTo(buildRoute(form, { id: draft.id }))
     await tap('过账')
     if (category === 'sale') await tap('确定')
-    await expect.poll(read).toContain(`这张草稿的业务日期是${draft.orderDate}`)
+    await expect.poll(read).toContain(`这张单据的业务日期是${draft.orderDate}`)
   },
 )
+
+it('a return does not count on the day of a long past sale unasked', async () => {
+  const { state, read, tap } = await openApp(OWNER, home)
+  const sale = booksOf(state, '601').trades.findLast(({ category }) => category === 'sale')!
+  await navigateTo(
+    buildRoute('/pages/information/sale/returnPurchase/form', { id: sale.id, isReturn: 'invoice' }),
+  )
+  await tap('过账')
+  await tap('确定')
+  await expect.poll(read).toContain(`这张单据的业务日期是${sale.orderDate}`)
+})
 
 it.each([
   ['巷子深涮肉馆', customers, buildRoute(members, { type: '1' }), chooseCustomer],

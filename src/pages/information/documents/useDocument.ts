@@ -53,11 +53,11 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
       scenes,
     })
 
-  /** Before a save by a button: is it meant, and on which day does it count? */
+  /** Before a save by a button: is it meant, and on which day does it count? A return has its order's day at first. */
   const confirmSave = async (confirmation: Confirmation | undefined, confirm: Confirm) =>
     (await confirmForce(confirm)) &&
     (!confirmation || Boolean(await confirm(confirmation))) &&
-    (mode.value !== 'draft' || confirmDay(doc, 'orderDate', confirm))
+    ((mode.value !== 'draft' && !source) || confirmDay(doc, 'orderDate', confirm))
 
   const checkFigures = demandFigures(kind.figuresOf)
 
@@ -74,7 +74,7 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
     whyFixed,
     isUnsaved: source?.isUnsaved,
     fingerprint,
-    checks: [...kind.checks, checkFigures],
+    checks: [checkFigures, ...kind.checks],
     beforeSave: (_, { confirm }) => confirmSave(kind.confirmations.save[mode.value], confirm),
     save: () => save(scenesOf[mode.value].post),
     isDoneIn: record => !isDraft(record),
@@ -97,7 +97,7 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
       if (isKept)
         await form.submitWith({
           deed: 'keep',
-          checks: [...(kind.leaveChecks ?? []), checkFigures],
+          checks: [checkFigures, ...(kind.leaveChecks ?? [])],
           beforeSave: (_, { confirm }) => confirmForce(confirm),
           save: () => save(scenesOf[mode.value].keep),
           isDoneIn: undefined,

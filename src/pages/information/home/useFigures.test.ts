@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { get, setTransport } from '@/api/endpoint'
 import type { ApiEnvelope } from '@/api/envelope'
-import { heldGateway, onPage } from '@/hooks/testing'
+import { heldGateway, onPage, settled } from '@/hooks/testing'
 import { feedback } from '@/shell/feedback'
 import { endSession } from '@/shell/sessionEnd'
 import { useFigures } from './useFigures'
@@ -89,11 +89,11 @@ it('opens with the figures that it showed last, pale until the new ones come, un
   expect(third!.state.figures).toBeUndefined()
 })
 
-it('reads the chosen period anew when the app comes back, as "today" may be another day', async () => {
+it.each(['return', 'show'] as const)('reads the chosen period anew on each %s', async way => {
   const { read, page, requests } = openCard()
   const asked = read(2)
   requests[0]!.answer({ result: { sum: 'month' } })
   await asked
-  for (const hook of page.hooks.return) void hook()
+  for (const hook of page.hooks[way]) await Promise.race([hook(), settled()])
   expect(requests.map(({ period }) => period)).toEqual([2, 2])
 })

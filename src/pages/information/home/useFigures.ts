@@ -1,8 +1,8 @@
-import { onScopeDispose, shallowReactive } from 'vue'
+import { getCurrentScope, nextTick, onScopeDispose, shallowReactive } from 'vue'
 import type { ApiEnvelope } from '@/api/envelope'
 import { retryOnline } from '@/hooks/retryOnline'
 import { useSeen } from '@/hooks/useSeen'
-import { onReturn } from '@/shell/page'
+import { onReturn, onVisit } from '@/shell/page'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { createLatest } from '@/utils/latest'
 import { checkAnswer } from '@/utils/refusals'
@@ -62,8 +62,16 @@ export function useFigures<Choice extends number, Figures extends object>(
     }
   }
 
+  const isAnswered = () => Boolean(state.figures) || state.isFailed
   // Left open overnight, "today" is another day.
-  onReturn(() => (state.figures || state.isFailed) && read(state.chosen))
+  onReturn(() => isAnswered() && read(state.chosen))
+  // The way back from what the figures led to. The home draws its cards anew instead: this one is gone by then.
+  const scope = getCurrentScope()
+  onVisit(async () => {
+    if (!isAnswered()) return
+    await nextTick()
+    if (scope?.active && !state.isWaiting) await read(state.chosen)
+  })
   retryOnline(
     () => state.isFailed,
     () => read(state.chosen),
