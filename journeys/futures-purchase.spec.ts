@@ -48,6 +48,8 @@ async function chooseToday(page: Page, label: string) {
 
 async function aimAt(page: Page, stage: string) {
   await screen(page).getByRole('radio', { name: stage }).click()
+  await button(page, '确认').click()
+  await expect(page.getByText(`请先点“确定”，把状态改为“${stage}”`)).toBeVisible()
   await button(page, '确定').click()
   await expect(screen(page).getByText(`当前期货采购单状态为“${stage}”`)).toBeVisible()
 }

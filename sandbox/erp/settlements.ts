@@ -63,7 +63,8 @@ function readContent(
       isCustomer ? '客户' : '供应商',
       head.partnerName,
     ).name
-  const lines = (isOrderRel ? (body.settledOrders ?? []) : []).map(
+  const isPosting = Number(body.settlementStatus) === SettlementStatus.posted
+  const chosen = (isOrderRel ? (body.settledOrders ?? []) : []).map(
     ({ orderId, orderNo: number, settledAmount }): SettledLine => {
       const trade = findEntry(books.trades, orderId, '单据', number)
       const { id, category, orderNo, orderDate } = trade
@@ -77,13 +78,12 @@ function readContent(
       }
     },
   )
+  // A document of which it pays nothing is none of its own.
+  const lines = isPosting ? chosen.filter(({ amount }) => amount) : chosen
   return {
     ...head,
     category,
-    status:
-      Number(body.settlementStatus) === SettlementStatus.posted
-        ? SettlementStatus.posted
-        : SettlementStatus.draft,
+    status: isPosting ? SettlementStatus.posted : SettlementStatus.draft,
     isCustomer,
     isOrderRel,
     lines,

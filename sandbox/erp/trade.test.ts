@@ -346,6 +346,12 @@ describe('money', () => {
     expect(await done(collection.load(id))).toMatchObject({ settlementStatus: 30 })
   })
 
+  it('has nothing to do with a document of which it pays nothing', async () => {
+    await settled(collection, us.settlement(us.customerIds[0], 500, { [first]: 500, [second]: 0 }))
+    expect(await done(salesOrder.settlements(second))).toEqual([])
+    expect(await done(salesOrder.remove(byForce(second)))).toEqual({})
+  })
+
   it('pays no more than is open, and what it paid itself is open again when it is changed', async () => {
     const pay = (amount: number) => us.settlement(us.customerIds[0], amount, { [first]: amount })
     const id = await settled(collection, pay(500))
