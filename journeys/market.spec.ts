@@ -150,6 +150,7 @@ test('stock becomes an offer, a buyer asks about it, and the approved report bec
 
     // Colleagues have sold most of it meanwhile.
     offered.weight = 90
+    await field(shen, '审核备注').getByRole('textbox').fill('余下的十公斤下周补')
     await button(shen, '审核通过').click()
     await expect(shen.getByText('数据已被他人修改')).toBeVisible()
     await expect(screen(shen).getByText('￥5,580.00')).toBeVisible()
@@ -158,6 +159,8 @@ test('stock becomes an offer, a buyer asks about it, and the approved report bec
     await answer(shen, '确认')
     await expect(rows(shen).first()).toContainText('审核通过')
     expect(offered.weight).toBe(-10)
+    await rows(shen).first().click()
+    await expect(field(shen, '审核备注')).toContainText('余下的十公斤下周补')
   })
 
   await test.step('the seller hears of it, and posts the order for her customer', async () => {

@@ -135,3 +135,17 @@ it('rows of the company that was left never stand in the next one', async () => 
   )
   expect(hook.rows).toEqual([])
 })
+
+it('figures that were seen go when the gateway refuses them now', async () => {
+  const { asked, request } = heldGateway()
+  setTransport(request)
+  const day = ref(1)
+  const [figures] = onPage(() => useStatistic(list, () => ({ day: day.value })))
+  await asked[0]!.accept({ list: [sale('60.00')] })
+  day.value = 2
+  await settled()
+  day.value = 1
+  await settled()
+  await asked[2]!.refuse()
+  expect(figures).toMatchObject({ result: null, state: 'failed' })
+})

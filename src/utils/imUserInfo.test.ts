@@ -42,3 +42,10 @@ test('without an answer the last profile stands; without a user there is none', 
   await expect(updateUserInfo()).rejects.toBe('userId不存在')
   expect(await getUserInfo()).toBeUndefined()
 })
+
+test('an answer that outlives its user is not the next one’s', async () => {
+  const reading = updateUserInfo()
+  service.own = '20002'
+  await reading
+  expect((await getUserInfo())?.userId).toBe('20002')
+})

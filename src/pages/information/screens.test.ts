@@ -1,5 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
+import { checkRelations } from '@/api/erp/goods'
 import { SettlementStatus } from '@/api/erp/settlement'
 import { DrawScenes } from '@/api/erp/sourceDocuments'
 import { openApp } from '@/pages/testing'
@@ -13,6 +14,7 @@ import { holdingsOf } from '../../../sandbox/erp/stock'
 import { customers, suppliers } from './archives/member/registers'
 import { combinations, goods } from './archives/product/registers'
 import {
+  chooseAdjustedPurchase,
   chooseBills,
   chooseCustomer,
   chooseMoreProducts,
@@ -23,6 +25,7 @@ import {
 import { collection } from './financial/kinds'
 import './archives/bill/index.vue'
 import './archives/bill/linkGoods.vue'
+import './archives/member/customer/form.vue'
 import './archives/member/customer/view.vue'
 import './archives/member/index.vue'
 import './archives/product/goods/form.vue'
@@ -355,6 +358,52 @@ it('what is typed beside the goods of a purchase stays while its stock is read a
   document.dispatchEvent(new Event('visibilitychange'))
   await expect.poll(read).toContain('接手的人')
   expect(field().value).toBe('12')
+})
+
+it('an adjustment offers only purchases that lie in its warehouse', async () => {
+  const { state, read } = await openApp(OWNER, home)
+  const books = booksOf(state, '601')
+  const purchases = tradesOf(books, 'purchase').filter(({ postedAt }) => postedAt)
+  const { storageId } = purchases.at(-1)!
+  chooseAdjustedPurchase(storageId!, []).catch(() => 'left')
+  await expect.poll(read).toContain(purchases.at(-1)!.orderNo)
+  const others = purchases.filter(purchase => purchase.storageId !== storageId)
+  expect(others.filter(({ orderNo }) => read()!.includes(orderNo))).toEqual([])
+})
+
+it('what goods have cost at the start stays, once documents count on it', async () => {
+  const { state, read, tap, type } = await openApp(OWNER, home)
+  const books = booksOf(state, '601')
+  const used = books.goods.find(({ id }) =>
+    tradesOf(books, 'sale').some(
+      ({ postedAt, lines }) => postedAt && lines.some(line => line.goodsId === id),
+    ),
+  )!
+  await navigateTo(buildRoute('/pages/information/archives/product/goods/form', { id: used.id }))
+  await type('初始库存（kg）', '7')
+  await type('初始成本（￥/kg）', '99')
+  const fetch = vi.fn(globalThis.fetch)
+  vi.stubGlobal('fetch', fetch)
+  const listAsked = () => fetch.mock.calls.map(([url]) => (url as URL).pathname)
+  const { path } = checkRelations.declaration
+  for (const asked of [[path], [path, path]]) {
+    await expect.poll(() => tap('保存').then(listAsked)).toEqual(asked)
+    await expect.poll(read).toContain('无法修改')
+    await tap('确定')
+  }
+})
+
+it('a customer whose addresses did not come can’t be saved without them', async () => {
+  const { state, read } = await openApp(OWNER, home)
+  const { id } = booksOf(state, '601').customers.find(({ address }) => address?.length)!
+  const { fetch } = globalThis
+  vi.stubGlobal('fetch', (url: URL, options: object) =>
+    /ReceivingAddress/.test(url.pathname)
+      ? Promise.resolve(Response.json({ code: 200, message: '', result: null }))
+      : fetch(url, options),
+  )
+  await navigateTo(buildRoute('/pages/information/archives/member/customer/form', { id }))
+  await expect.poll(read).toContain('重试')
 })
 
 it('goods that nobody has bought yet can be in stock from the start', async () => {

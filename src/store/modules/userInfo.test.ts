@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest'
+import type { LoginAuthDto } from '@/api/uac/user'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { getItem, setItem } from '@/utils/storage'
 import { useUserInfo } from './userInfo'
@@ -23,6 +24,15 @@ test('after an expired login, only the same user finds his traces', () => {
   expect(getItem('buySearchHistory')).toBe('')
   expect(getItem('userId')).toBe('20002')
   expect(forget).toHaveBeenCalledOnce()
+})
+
+test('an expired login leaves nothing on the phone that tells whose it was', async () => {
+  useUserInfo().setUserInfo(tokensOf('20001'))
+  const names = { loginName: '沈国梁', nickName: '沈国梁', mobileNo: '沈国梁', groupId: '沈国梁' }
+  useUserInfo().setAfterUserInfo({ ...names, userId: '20001' } as LoginAuthDto)
+  setItem('userInfo', { userName: '沈国梁' })
+  await useUserInfo().expire()
+  expect(JSON.stringify({ ...localStorage })).not.toContain('沈国梁')
 })
 
 test('the end of a session forgets the WeChat name', async () => {

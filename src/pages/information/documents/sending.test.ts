@@ -66,8 +66,11 @@ it.each(pages)(
       await tap(run)
       if (!gateway.mock.calls.length) continue
       asked.push(name)
-      const { scenes } = (gateway.mock.calls[0]![0].record ?? {}) as { scenes?: DeleteScenes }
+      const { record } = gateway.mock.calls[0]![0]
+      const { scenes } = (record ?? {}) as { scenes?: DeleteScenes }
       if (scenes) expect(scenes).toBe(name === '删除' ? DeleteScenes.draft : DeleteScenes.posted)
+      // A colleague may have changed it since.
+      if (name !== '复制单据') expect(JSON.stringify(record)).toContain('"version":1')
       expect([name, noticeText(), leave.mock.calls]).toEqual([name, '服务繁忙', []])
       if (name !== '复制单据') continue
       gateway.mockRejectedValue(new RequestFailure(0, '网络连接不可用'))

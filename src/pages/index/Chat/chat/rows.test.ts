@@ -108,6 +108,8 @@ describe('removing and revoking', () => {
     expect(draw(after)).toBe('a1_ +a2 b1 a3 a4')
     expect(after[3]).toMatchObject({ status: MessageStatus.revoked, elemType: ElemType.text })
     expect(after[3]!.textElem).toBeUndefined()
+    const record = message('a1', { mergerElem: { title: '底价', abstractList: ['沈国梁: 52 元'] } })
+    expect(JSON.stringify(revokeRow([record], 'a1'))).not.toMatch(/底价|52/)
     expect(revokeRow(rows, 'x')).toBe(rows)
   })
 

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import type { OfferSheetRow } from '@/api/erp/offerSheet'
-import type { BusinessGoods, PostDraft } from '@/api/social/business'
+import type { BusinessGoods, BusinessPost, PostDraft } from '@/api/social/business'
 import { findFault } from '@/utils/checks'
 import { buy, offer } from '../sides'
-import { checksOf, emptyPost, emptyRow, plantsOf, rowFromSheet } from './rules'
+import { checksOf, draftOf, emptyPost, emptyRow, plantsOf, rowFromSheet } from './rules'
 
 const goods = { ...emptyRow(), ...plantsOf(['SIF 42']), country: 1, goodsName: '牛腩', weight: '27' }
 const post = (...rows: Partial<BusinessGoods>[]): PostDraft => ({
@@ -58,5 +58,14 @@ test('a row of the sheet brings only what it has', () => {
     plantNo: [{ plantNo: 'EST 7' }],
     secondaryStandard: '去骨',
     attachmentDTOS: [{ url: '/a.jpg' }],
+  })
+})
+
+test('an edit names the post and its goods, each with its own version', () => {
+  const record = { id: '1', version: 3, goodId: '7', goodVersion: 5, plantNo: [], attachments: [], tag: [] }
+  expect(draftOf(record as unknown as BusinessPost)).toMatchObject({
+    id: '1',
+    version: 3,
+    businessGoodsDTOS: [{ id: '7', version: 5 }],
   })
 })
