@@ -91,7 +91,6 @@ const sizeOf = (part: unknown): number =>
       ? Buffer.byteLength(part)
       : 0
 
-/** What is handed on goes alone: the message that it answered was meant for its own chat. */
 /** Messages inside a record are copies: they stay readable for whoever gets the record. */
 function copyInto(im: ImState, { chat, sender, time, content, merged }: Message): Message {
   const copy: Message = {

@@ -15,7 +15,7 @@ export function quoteOf({ textElem }: Pick<TimMessage, 'textElem'>): TimMessage 
   }
 }
 
-/** What travels when a message is forwarded. */
+/** What travels when a message is forwarded: the one that it answered was meant for its own chat. */
 export const withoutQuote = <T extends Pick<TimMessage, 'textElem'>>(message: T): T =>
   Array.isArray(message.textElem) ? { ...message, textElem: message.textElem[0] } : message
 
