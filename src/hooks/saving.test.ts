@@ -123,6 +123,13 @@ describe('a form', () => {
     expect(saves).toHaveLength(1)
   })
 
+  it('names a number that is none before a check of what it amounts to', async () => {
+    const { isUnreadable, tapSave } = await start({ checks: [() => '数量需要大于0'] })
+    isUnreadable.value = true
+    await tapSave()
+    expect(noticeText()).toBe('请输入正确的数字')
+  })
+
   it('is not saved without a picture that is on its way, and can be left when that is slow', async () => {
     const [uploads, saves] = [heldGateway(), heldGateway()]
     const [{ upload, form }, page] = onPage(() => ({

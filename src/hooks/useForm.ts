@@ -249,7 +249,8 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
 
   async function isReady() {
     const { checks = [], beforeSave } = steps
-    const fault = findFault(Array.isArray(checks) ? checks : await checks(data), data) ?? checkFields()
+    // A weight of "12,5" is not "0 or less", as a check of the amounts would say.
+    const fault = checkFields() ?? findFault(Array.isArray(checks) ? checks : await checks(data), data)
     if (fault) return void showFault(fault)
     return !beforeSave || beforeSave(data, { ...submitter, confirm: confirmOnce })
   }

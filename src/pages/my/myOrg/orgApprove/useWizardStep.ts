@@ -46,7 +46,7 @@ export function useWizardStep<Data extends object>({ toRequest, checks = [], ...
 
   /** Opens the next step when this one is whole; `handOver` stores what that one needs. */
   function goOn(next: Route, handOver: (data: Data) => unknown) {
-    const fault = findFault(checks, form.data) ?? checkFields()
+    const fault = checkFields() ?? findFault(checks, form.data)
     if (fault) return showFault(fault)
     handOver(form.data)
     jump(next)
