@@ -11,14 +11,18 @@ if (typeof window !== 'undefined') {
 
 /** Code that an earlier file has left waiting must not wake up when a later one gets its line back. */
 function endListeners(target: EventTarget) {
-  const listen = target.addEventListener
-  const heard: Parameters<typeof listen>[] = []
+  const { addEventListener: listen, removeEventListener: forget } = target
+  let heard: Parameters<typeof listen>[] = []
   target.addEventListener = (...what) => {
     heard.push(what)
     listen.apply(target, what)
   }
+  target.removeEventListener = (...what) => {
+    heard = heard.filter(([type, listener]) => type !== what[0] || listener !== what[1])
+    forget.apply(target, what)
+  }
   afterAll(() => {
-    target.addEventListener = listen
+    Object.assign(target, { addEventListener: listen, removeEventListener: forget })
     for (const what of heard) target.removeEventListener(...what)
   })
 }

@@ -20,7 +20,7 @@ import {
 import { keepTemporary } from '@/shell/files'
 import { storiesOf } from '@/utils/testing'
 import { KickedOut } from './tencent/sdk'
-import { openPhone, serviceNames, textOf, world, type Phone } from './testPhones'
+import { collectPhones, openPhone, serviceNames, textOf, world, type Phone } from './testPhones'
 import { GroupRole, MessageStatus, TimCode, type TimMessage, type TimTarget } from './types'
 import type { Change, Vault } from './vault'
 
@@ -552,6 +552,7 @@ async function play(steps: Step[], { latency, uploadMs, ...phones }: Generated<t
   } finally {
     isBusy = false
     for (const seat of all) await seat.end()
+    collectPhones()
     vi.clearAllTimers()
   }
 }

@@ -63,6 +63,8 @@ export const world = {} as {
 }
 const after = (ms: number) => new Promise(resolve => setTimeout(resolve, ms))
 const phones: Phone[] = []
+/** Hands over those that were opened since the last time. */
+export const collectPhones = () => phones.splice(0)
 
 /** Each test file calls it: files that share a worker share this module, whose top level runs only once. */
 export function startEachTestAfresh(service: ServiceName = 'socket') {
@@ -73,7 +75,7 @@ export function startEachTestAfresh(service: ServiceName = 'socket') {
   })
 
   afterEach(async () => {
-    for (const { kit } of phones.splice(0)) await kit.logout()
+    for (const { kit } of collectPhones()) await kit.logout()
   })
 }
 
