@@ -106,7 +106,7 @@ it.each([
   await find('确认')
   if (register === combinations) await tap('组合')
   await type(register.chooserHint, name)
-  await expect.poll(read).toContain('暂无数据')
+  await expect.poll(read).toContain(`暂无数据${register.unusable}的${register.name}不在这里`)
   expect(read()).not.toContain(name)
 })
 

@@ -87,6 +87,8 @@ export interface Register<Row extends object = object, Result = unknown> {
   toQuery?(filter: Filter): object
   /** What every query of a chooser holds: only what can still be used. */
   chooserQuery?: object
+  /** What that leaves out. */
+  unusable?: '已禁用' | '未上架'
   toCard(row: Row): Card
   /** The forms for a new row, with the name that it begins with, and for a change. Without them `RegisterList` emits `add` and `edit` instead. */
   newRoute?(name?: string): Route

@@ -66,6 +66,7 @@ export const customers: Register<CustomerRow, CustomerList> = {
     customerCategoryList: filter.category === null ? [] : [filter.category],
   }),
   chooserQuery: { isActive: [1] },
+  unusable: '已禁用',
   toCard: row => ({
     picture: row.customerPic || DEFAULT_AVATAR,
     name: row.customerName,
@@ -96,6 +97,7 @@ export const suppliers: Register<SupplierRow, SupplierList> = {
   ],
   toQuery,
   chooserQuery: { isActive: [1] },
+  unusable: '已禁用',
   toCard: row => ({
     picture: row.supplierPic || DEFAULT_AVATAR,
     name: row.supplierName,

@@ -67,6 +67,7 @@ export const goods: Register<GoodsRow, GoodsList> = {
   ],
   toQuery: filter => ({ ...toQuery(filter), country: null, plantNo: null }),
   chooserQuery: { onSale: 1 },
+  unusable: '未上架',
   toCard: row => ({
     picture: row.url || PRODUCT_PICTURE,
     name: row.goodsName,
@@ -91,6 +92,7 @@ export const combinations: Register<PackageRow, PageResult<PackageRow>> = {
   rowsOf: result => result.list,
   toQuery,
   chooserQuery: goods.chooserQuery,
+  unusable: goods.unusable,
   toCard: row => ({
     picture: row.url || PRODUCT_PICTURE,
     name: row.packageName,
