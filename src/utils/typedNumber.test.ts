@@ -9,6 +9,7 @@ it.each([
   ['1,234,567.50', '1234567.50'],
   ['52.', '52.'],
   ['约 12.5 kg', '12.5'],
+  ['\u202d1,234.50\u202c', '1234.50'],
   ['41.5元/kg', '41.5'],
 ])('%s is the number %s', (typed, number) => {
   expect(normalizeNumber(typed)).toBe(number)

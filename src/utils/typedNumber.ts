@@ -13,9 +13,16 @@ const isOneKeyFrom = (longer: string, shorter: string) =>
 export const isPasted = (typed: string, before: string) =>
   typed !== before && !isOneKeyFrom(typed, before) && !isOneKeyFrom(before, typed)
 
+/**
+ * Without the marks of direction and width that come along from a phone's contacts or a web page: nobody sees them, and
+ * no search finds a number that holds some. Those that join emojis stay.
+ */
+export const withoutMarks = (text: string) =>
+  text.replace(/[\u200B\u200E\u200F\u202A-\u202E\u2060\u2066-\u2069\uFEFF]/g, '')
+
 /** The signs of a Chinese keyboard and of word processors, as the keys of a number write them. */
 export const withPlainSigns = (text: string) =>
-  text
+  withoutMarks(text)
     .replace(/[！-～]/g, wide => String.fromCharCode(wide.charCodeAt(0) - 0xfee0))
     .replace(/[。｡]/g, '.')
     .replace(/[‐-―−]/g, '-')

@@ -10,6 +10,8 @@ it.each([
   // A loaded text may be longer than the field allows.
   ['一二三四', '一二三四五', 3, '一二三四', false],
   ['一二三四五六七', '', undefined, '一二三四五六七', false],
+  ['\u202a陈记牛羊肉\u202c\u200b', '', 5, '陈记牛羊肉', false],
+  ['👨‍👩‍👧一家', '', undefined, '👨‍👩‍👧一家', false],
 ])('of "%s" after "%s", a field for %s takes "%s"', (typed, before, limit, text, isCut) => {
   const taken = takeText(typed, before, limit)
   expect(taken.text).toBe(text)
@@ -18,6 +20,8 @@ it.each([
 
 it.each([
   ['+86 139 1234 5678', 11, '13912345678'],
+  // As a phone's contacts copy it.
+  ['\u202d139 1234 5678\u202c', 11, '13912345678'],
   ['0086-139-1234-5678', 11, '13912345678'],
   ['8613912345678', 11, '13912345678'],
   ['【柯素】您的验证码是246810，5分钟内有效', 6, '246810'],
@@ -65,5 +69,6 @@ it.each([
   ['0532-8888 6666', '0532-88886666'],
   ['6222 0210 0112 3456 789', '6222021001123456789'],
   ['2024 04', '2024 04'],
+  ['\u202a陈记\u202c', '陈记'],
   ['XSD20240418-0007 ', 'XSD20240418-0007 '],
 ])('a search for "%s" looks for "%s"', (typed, keyword) => expect(readKeyword(typed)).toBe(keyword))

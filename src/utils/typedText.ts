@@ -1,5 +1,5 @@
 import { isMobile } from './mobile'
-import { isPasted, normalizeNumber, withPlainSigns } from './typedNumber'
+import { isPasted, normalizeNumber, withoutMarks, withPlainSigns } from './typedNumber'
 
 /** What a field takes of what was typed or pasted, and the reason when that isn't all. */
 export interface Taken {
@@ -8,7 +8,8 @@ export interface Taken {
 }
 
 /** A text is filled up. What was inserted gives way, not what stood there before. */
-export function takeText(typed: string, before: string, limit = Infinity): Taken {
+export function takeText(inserted: string, before: string, limit = Infinity): Taken {
+  const typed = withoutMarks(inserted)
   // A record can hold a longer text than may be typed: it gets shorter at the user's pace.
   const room = Math.max(limit, before.length)
   if (typed.length <= room) return { text: typed }
@@ -58,7 +59,7 @@ const dropPunctuation = (number: string) =>
 /** What a search looks for: a telephone number or an account as the forms store it, any other text as it was typed. */
 export function readKeyword(typed: string) {
   const text = withPlainSigns(typed)
-  if (!/^\s*\+?(\d[\s()-]*){7,}$/.test(text)) return typed
+  if (!/^\s*\+?(\d[\s()-]*){7,}$/.test(text)) return withoutMarks(typed)
   const number = text.replace(/\s/g, '')
   const mobile = dropPunctuation(number)
   return isMobile(mobile) ? mobile : number
