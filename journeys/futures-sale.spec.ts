@@ -1,6 +1,7 @@
 import { tradesOf } from '../sandbox/erp/books.ts'
 import { isOnTheWay } from '../sandbox/erp/stages.ts'
 import {
+  answer,
   booksIn,
   button,
   expect,
@@ -116,6 +117,7 @@ test('a seller writes futures sales and takes their goods back, but forces none'
   await button(page, /退货/).click()
   await button(page, '过账').click()
   await sheet(page).getByRole('button', { name: '确定' }).click()
+  await answer(page, '改为今天')
   await expectRoute(page, '/pages/information/sale/returnPurchase/index')
   expect(leftOf(books, draws[0]!.purchaseId, goodsId)).toBe(before + weight!)
 })

@@ -10,6 +10,7 @@ import {
   field,
   LIN,
   openPage,
+  relaunch,
   rows,
   screen,
   sheet,
@@ -213,7 +214,7 @@ test('a slow service that tells of no change: nothing opens twice, late, or on a
   await pickPeople(lin, '沈国梁', '周文博')
   await expectToast(lin, '正在创建')
   await expect(lin.locator('[data-route="/pages/common/selectUser"]')).toHaveCount(0)
-  await lin.evaluate('reLaunch("/pages/index/index").then(() => {})')
+  await relaunch(lin, '/pages/index/index')
   found()
   await expect(conversation(lin, '群聊')).toContainText('发起群聊')
 
@@ -226,7 +227,7 @@ test('a slow service that tells of no change: nothing opens twice, late, or on a
   await pickPeople(lin, '顾雅琴')
   await expectToast(lin, '删除成员成功')
   await expect(tiles(lin).filter({ hasText: '顾雅琴' })).toHaveCount(0)
-  await lin.evaluate('reLaunch("/pages/index/index").then(() => {})')
+  await relaunch(lin, '/pages/index/index')
 
   // The owner leaves before the members have come.
   const sendMembers = service.delay('getGroupMemberList')

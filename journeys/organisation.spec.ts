@@ -6,6 +6,7 @@ import { loginAfter, renewTokens } from '../src/api/uac/user.ts'
 import {
   answer,
   asksBeforeReload,
+  booksIn,
   button,
   chooseFromMenu,
   delayCall,
@@ -133,6 +134,7 @@ test('a founding whose answer is lost reaches the business tab, also when the us
 test('a member quits with a hand-over; the organisation changes hands and is dissolved', async ({
   page: owner,
   openPhone,
+  sandbox,
 }) => {
   const [leaver] = await Promise.all([openPhone(LIN), signIn(owner, SHEN)])
   async function chooseColleague(label: string, name: string, notOffered: string) {
@@ -182,6 +184,7 @@ test('a member quits with a hand-over; the organisation changes hands and is dis
   await loseAnswer(owner, reviewQuit)
   await button(owner, '审核通过').click()
   await expect(screen(owner).getByText('暂无数据')).toBeVisible()
+  expect(booksIn(sandbox).trades.filter(({ businessUserName }) => businessUserName === '林晓燕')).toEqual([])
 
   await openPage(leaver, '/pages/my/myOrg/checkOrganiz')
   await expect(screen(leaver).getByText('暂无待审核的加入申请')).toBeVisible()

@@ -14,7 +14,19 @@ import type { Route } from '../src/pages.ts'
 import type { RecordPagePath } from '../src/queries.ts'
 import { ReportViewer } from '../src/routeCodes.ts'
 import { buildRoute } from '../src/shell/routes.ts'
-import { booksIn, button, expect, expectToast, openPage, row, screen, SHEN, tab, test } from './fixtures.ts'
+import {
+  booksIn,
+  button,
+  expect,
+  expectToast,
+  openPage,
+  relaunch,
+  row,
+  screen,
+  SHEN,
+  tab,
+  test,
+} from './fixtures.ts'
 
 /** A text is the name of a button. */
 type Offer = string | ((page: Page) => Locator)
@@ -232,7 +244,7 @@ async function check(page: Page, { route, offers, unfold, readsOnce }: Guarded) 
   for (const missing of [undefined, ...Object.keys(offers)]) {
     await holdAllBut(page, missing)
     if (!missing || readsOnce) {
-      await page.evaluate(`reLaunch(${JSON.stringify(route)})`)
+      await relaunch(page, route)
       await unfold?.(page)
     }
     for (const [right, offered] of Object.entries(offers))

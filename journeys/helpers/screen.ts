@@ -58,6 +58,13 @@ export async function openPage(page: Page, route: string) {
   await expectRoute(page, route.split('?')[0]!)
 }
 
+/** Closes all pages and opens this one. The browser may drop a promise that only the driver waits for: the page is. */
+export async function relaunch(page: Page, route: string) {
+  await page.evaluate(`document.querySelector('.page--top').dataset.left = ''
+    void reLaunch(${JSON.stringify(route)})`)
+  await expect(page.locator('.page--top:not([data-left])')).toBeAttached()
+}
+
 /** Turns the open wheel to a text, and confirms. */
 export async function turnWheelTo(page: Page, text: string) {
   const wheel = screen(page).locator('.van-popup:visible', { has: page.locator('.van-picker-column') })
