@@ -74,9 +74,11 @@ test('goods are bought, partly sold, partly taken back and returned: the stock i
     await button(page, '过账').click()
     await expect(page.getByText('请输入正确的数字')).toBeVisible()
     await field(page, '整单优惠￥').getByRole('textbox').fill('')
+    await field(page, '柜号').getByRole('textbox').fill('SZLU8271900，MNBU3608796')
     await post(page)
     await expectRoute(page, `${STOCK}/invoice/index`)
     await expect(rows(page).filter({ hasText: '北仑港畜产' })).toContainText('¥26,250.00')
+    await expect(rows(page).filter({ hasText: 'SZLU8271900,MNBU3608796' })).toHaveCount(1)
     expect(stock()).toBe(before + 500)
   })
 
