@@ -81,4 +81,11 @@ test('without a network the phone tells at once what it knows, and what it can�
   await openChat(page, '林晓燕')
   await openChatDetails(page)
   await expect(screen(page).getByText('林晓燕', { exact: true })).toBeVisible()
+
+  await page.goBack()
+  await page.goBack()
+  await openChat(page, '孙立强')
+  await expect(screen(page).getByText('没有网络，图片稍后显示')).toBeVisible()
+  await page.context().setOffline(false)
+  await expect(screen(page).getByAltText('图片')).toBeVisible()
 })

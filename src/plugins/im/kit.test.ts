@@ -1,4 +1,5 @@
-import { beforeEach, describe, expect, test, vi } from 'vitest'
+import { BroadcastChannel } from 'node:worker_threads'
+import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { postMessage } from '../../../sandbox/im/chats'
 import { connectInMemory } from '../../../sandbox/im/memorySocket'
 import { makeFriends, requestFriend } from '../../../sandbox/im/friends'
@@ -193,6 +194,30 @@ describe.each(serviceNames)('%s', service => {
     shen.comeBack()
     await say(shen, LIN, '这句要')
     await vi.waitFor(() => expect(lin.heard).toEqual(['这句要']))
+  })
+
+  test('what is deleted in one window while it waits is gone from the other one', async () => {
+    vi.stubGlobal('BroadcastChannel', BroadcastChannel)
+    onTestFinished(() => void vi.unstubAllGlobals())
+    const shen = await openPhone(SHEN)
+    await read(shen, LIN)
+    shen.cut(true)
+    void say(shen, LIN, '这句不要了')
+    const other = await openPhone(SHEN, true)
+    const { msgs } = await other.kit.getC2CHistoryMessageList({ userId: LIN, count: 30 })
+    const { msgId } = msgs![0]!
+    await other.kit.deleteMessages({ msgIdList: [msgId] })
+    await vi.waitFor(() => expect(shen.messages).toContainEqual({ type: 'onMessageDeleted', msgId }))
+    expect(await read(shen, LIN)).toEqual([])
+  })
+
+  test('without a line the phone knows its user and his friends', async () => {
+    const shen = await openPhone(SHEN)
+    await shen.kit.getFriendList()
+    await shen.kit.unInitSDK()
+    const { kit } = await openPhone(SHEN, true)
+    const { members } = await kit.getUsersInfo({ userIdList: [LIN, SHEN] })
+    expect(members!.map(({ userName }) => userName)).toEqual(['林晓燕', '沈国梁'])
   })
 
   test('a message that was deleted on a silent line is taken back', async () => {

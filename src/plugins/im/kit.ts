@@ -140,6 +140,7 @@ export function createKit(service: Service): TimKit {
       return answer
     },
     getFriendList: async () => session?.listFriends() ?? notLoggedIn,
+    getUsersInfo: async users => session?.findUsers(users) ?? notLoggedIn,
     markC2CMessageAsRead: ({ userId }) => markRead(`c2c_${userId}`),
     markGroupMessageAsRead: ({ groupId }) => markRead(`group_${groupId}`),
     downloadImage: ({ msgId }) => findFile(msgId),

@@ -38,6 +38,7 @@ test('a picture looks failed only while nothing is heard of it', async () => {
     findOriginal: () => undefined,
     onChanged: ({ status, progress }) => shown.push([status, progress]),
     onSent: (_message, record) => shown.push(record.msgId),
+    onDeleted: () => undefined,
     onRestored: () => undefined,
   })
   outbox.setReady(true)

@@ -44,6 +44,8 @@ interface OutboxHooks {
   findOriginal: (msgId: string) => TimMessage | undefined
   onChanged: (message: CreatedMessage) => void
   onSent: (message: Draft, record: TimMessage) => void
+  /** Perhaps in another window. */
+  onDeleted: (id: string) => void
   /** Too late to take back: others have read it, so its writer sees it again. */
   onRestored: (message: TimMessage) => void
 }
@@ -107,7 +109,7 @@ async function readKept(vault: Vault) {
 }
 
 export async function openOutbox(hooks: OutboxHooks) {
-  const { name, vault, call, upload, findOriginal, onChanged, onSent, onRestored } = hooks
+  const { name, vault, call, upload, findOriginal, onChanged, onSent, onDeleted, onRestored } = hooks
   const { files, errands } = await readKept(vault)
   const senders = new Map<string, (answer: SendAnswer) => void>()
   let timer: ReturnType<typeof setTimeout> | undefined
@@ -151,6 +153,7 @@ export async function openOutbox(hooks: OutboxHooks) {
     state = after
     // A large file moves on too often for that.
     if (event.type !== 'progress') keep()
+    if (event.type === 'deleted') onDeleted(event.id)
     for (const order of orders) {
       if (order.type === 'go') void carryOut(order.errand)
       else if (order.type === 'ended') answerWriter(order.letter, order.answer)

@@ -8,9 +8,11 @@ import {
   ConversationType,
   ReceiveOpt,
   TimCode,
+  type TimAnswer,
   type TimConversation,
   type TimFriendInfo,
   type TimMessage,
+  type TimUserProfile,
 } from './types'
 import type { Vault } from './vault'
 
@@ -28,11 +30,21 @@ interface Sources {
   files: Map<string, FilePaths>
   /** As the phone has kept them. */
   friends?: TimFriendInfo[]
+  ownProfile: () => TimUserProfile
   /** An open chat then reads again. */
   onNewer: () => void
 }
 
-export function createReader({ vault, copy, outbox, connection, files, friends, onNewer }: Sources) {
+export function createReader({
+  vault,
+  copy,
+  outbox,
+  connection,
+  files,
+  friends,
+  ownProfile,
+  onNewer,
+}: Sources) {
   const { call, isReady } = connection
 
   /** Screens mark and change what they are given: each gets a record of its own. */
@@ -77,7 +89,12 @@ export function createReader({ vault, copy, outbox, connection, files, friends, 
     return rest.length || isBegun || !answer ? give(rest) : answer
   }
 
-  /** Friends seldom change: what the phone has of them stands in for a service that is not heard. */
+  /** People seldom change: what the phone has of them stands in for a service that is not heard. */
+  async function orKept<Given extends TimAnswer>(asked: Promise<Given>, kept: Given) {
+    const answer = await Promise.race([asked, after(isReady() ? READING_WAIT_MS : 0)])
+    return answer?.code === TimCode.ok ? answer : kept
+  }
+
   async function listFriends(): Promise<Answer<'getFriendList'>> {
     const asked = call('getFriendList', undefined as never)
     void asked.then(({ friendList }) => {
@@ -85,9 +102,14 @@ export function createReader({ vault, copy, outbox, connection, files, friends, 
       friends = friendList
       void vault.write([['meta', 'friends', friendList]])
     })
-    if (!friends) return asked
-    const answer = await Promise.race([asked, after(isReady() ? READING_WAIT_MS : 0)])
-    return answer?.friendList ? answer : { code: TimCode.ok, friendList: friends }
+    return friends ? orKept(asked, { code: TimCode.ok, friendList: friends }) : asked
+  }
+
+  async function findUsers({ userIdList }: Args<'getUsersInfo'>): Promise<Answer<'getUsersInfo'>> {
+    const asked = call('getUsersInfo', { userIdList })
+    const known = [ownProfile(), ...(friends ?? []).map(({ userFullInfo }) => userFullInfo)]
+    const members = userIdList.flatMap(id => known.find(({ userId }) => userId === id) ?? [])
+    return members.length === userIdList.length ? orKept(asked, { code: TimCode.ok, members }) : asked
   }
 
   /** Chats that the service does not know yet: their first words wait here. */
@@ -118,5 +140,5 @@ export function createReader({ vault, copy, outbox, connection, files, friends, 
     return files.get(msgId)
   }
 
-  return { copyForScreen, readHistory, listFriends, listBegun, findFiles, warmUp }
+  return { copyForScreen, readHistory, listFriends, findUsers, listBegun, findFiles, warmUp }
 }

@@ -92,6 +92,10 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
       if (paths.path) files.set(record.msgId, paths)
       emit('message', { type: 'onMessageSent', createMessageId, msg: withPaths(record, paths) })
     },
+    onDeleted(msgId) {
+      emit('message', { type: 'onMessageDeleted', msgId })
+      tellConversations([])
+    },
     async onRestored(msg) {
       const events: Push['events'] = [['message', { type: 'onRecvNewMessage', msg }]]
       const push = { seq: progress.seq, events, conversations: [], removed: [], isCaughtUp: false }
@@ -105,7 +109,16 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
   if (outbox.hasForwards()) await Promise.all([...copy.conversations.keys()].map(copy.readRest))
 
   const onNewer = () => emit('conversation', { type: 'onSyncServerFinish' })
-  const reader = createReader({ vault, copy, outbox, connection, files, friends, onNewer })
+  const reader = createReader({
+    vault,
+    copy,
+    outbox,
+    connection,
+    files,
+    friends,
+    ownProfile: () => profile,
+    onNewer,
+  })
 
   function takeLogin(answer: Answer<'login'>) {
     if (answer.code !== TimCode.ok) {
@@ -200,6 +213,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     readHistory: reader.readHistory,
     findFiles: reader.findFiles,
     listFriends: reader.listFriends,
+    findUsers: reader.findUsers,
     profile: () => profile,
     changeProfile: (fields: Partial<TimUserProfile>) => void (profile = { ...profile, ...fields }),
     conversations,

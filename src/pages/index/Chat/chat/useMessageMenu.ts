@@ -9,7 +9,6 @@ import {
   type TimMessage,
 } from '@/plugins/im'
 import { copyText } from '@/shell/clipboard'
-import { emit } from '@/shell/events'
 import { showToast } from '@/shell/feedback'
 import { loadCode } from '@/shell/lateCode'
 import { keyOf } from '@/utils/messages/key'
@@ -62,11 +61,8 @@ export function useMessageMenu(
 
   async function remove(msgIdList: string[]) {
     const { code, errMsg } = await wait(() => timKit.deleteMessages({ msgIdList }), '正在删除')
-    if (code === TimCode.ok) {
-      rows.value = removeRows(rows.value, msgIdList)
-      // Of one that was not sent yet, the service tells nothing.
-      emit('updateConversationList')
-    } else showToast(code === TimCode.tooManyMessages ? '最多只能删除30条消息' : errMsg || '删除失败')
+    if (code === TimCode.ok) rows.value = removeRows(rows.value, msgIdList)
+    else showToast(code === TimCode.tooManyMessages ? '最多只能删除30条消息' : errMsg || '删除失败')
     return code === TimCode.ok
   }
 
@@ -134,7 +130,7 @@ export function useMessageMenu(
       row => checked.value?.has(row.msgId) && row.status === MessageStatus.sent && !isSystemLine(row),
     )
     if (!chosen.length) return showToast('所选消息不能转发')
-    const chatName = await publicTitle()
+    const chatName = await wait(publicTitle, '加载中')
     const isSent = await forward(() =>
       timKit.createMergerMessage({
         msgIdList: chosen.map(({ msgId }) => msgId),

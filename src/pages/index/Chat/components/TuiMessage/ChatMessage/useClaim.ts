@@ -2,11 +2,10 @@
  * What a message says of something that others keep: a person, a price, an earlier message. Its sender could write
  * anything, so they are asked. Until they answer, the reader has the sender's words, marked as such.
  */
-import { onUnmounted, ref, shallowRef } from 'vue'
-import { timKit } from '@/plugins/im'
+import { ref, shallowRef } from 'vue'
 import { isExpected } from '@/shell/expected'
-import { onNetworkChange } from '@/shell/network'
 import { onSessionEnd } from '@/shell/sessionEnd'
+import { onLineBack } from './lineBack'
 
 /** `open`: no answer yet. `denied`: they know of no such thing. */
 export type Standing = 'open' | 'confirmed' | 'denied'
@@ -39,8 +38,6 @@ export function useClaim<Fact extends object>(name: string, find: () => Promise<
 
   if (!known || performance.now() - known.time > FRESH_MS) void check()
   const askAgain = () => standing.value !== 'confirmed' && check()
-  onUnmounted(timKit.onConversation(({ type }) => type === 'onSyncServerFinish' && askAgain()))
-  // The line can outlive a gap in the network.
-  onUnmounted(onNetworkChange(isBack => isBack && askAgain()))
+  onLineBack(askAgain)
   return { fact, standing }
 }
