@@ -119,11 +119,13 @@ test('nothing that was written is lost @messages', async ({ page: shen, openPhon
   await button(shen, '更多').click()
   await button(shen, '照片').click()
   await pickFiles(shen.getByText('视频', { exact: true }), 'journeys/media/clip.mp4')
+  await chooseAction(shen, '提货单开好了', '引用')
   await chatField(shen).fill('还没写完')
   await shen.goBack()
   await expect(videos).toHaveCount(seen + 1)
   await openChat(shen, '林晓燕')
   await expect(chatField(shen)).toHaveValue('还没写完')
+  await expect(button(shen, '取消引用')).toBeVisible()
 
   await shen.context().setOffline(true)
   await say(shen, '冷库里没信号')

@@ -21,6 +21,8 @@ const message: TimMessage = {
   userAvatar: '',
   isSelf: false,
 }
+const chat = { target: { userId: '2' } } as Conversation
+const emptyDraft = () => ({ title: '', text: '', atUserList: [] })
 
 it('a quote carries neither its own quote nor what the user calls its author', () => {
   const data = JSON.stringify({ quote: { ...message, textElem: { msg: '多少钱' } } })
@@ -43,7 +45,7 @@ it('a quote of a picture that was just sent carries no path of this phone', () =
 
 it('what its sender takes back is quoted no longer', async () => {
   const rows = shallowRef([message])
-  const { quote } = useSending({ target: { userId: '2' } } as Conversation, { rows } as Messages)
+  const { quote } = useSending(chat, { rows } as Messages, emptyDraft())
   quote.value = message
   rows.value = revokeRow(rows.value, 'm1')
   await nextTick()
@@ -51,7 +53,7 @@ it('what its sender takes back is quoted no longer', async () => {
 })
 
 it('a video that is ready while the answer is written leaves the quote to the answer', () => {
-  const { quote, send } = useSending({ target: { userId: '2' } } as Conversation, { rows: ref([]) } as never)
+  const { quote, send } = useSending(chat, { rows: ref([]) } as never, emptyDraft())
   quote.value = message
   const video = { path: '', duration: 1, type: 'mp4', snapshotPath: '' }
   void send(timKit.createVideoMessage(video))

@@ -1,17 +1,18 @@
-import { shallowRef, watch } from 'vue'
+import { toRef, watch } from 'vue'
 import { timKit, type CreatedMessage, type TimMessage } from '@/plugins/im'
 import { MessageStatus, TimCode } from '@/plugins/im/types'
 import { showToast } from '@/shell/feedback'
 import { keyOf } from '@/utils/messages/key'
+import type { Draft } from '../components/ChatInput/useDraft'
 import type { Conversation } from '../conversation'
 import { toQuote } from './quotes'
 import { removeRows } from './rows'
 import type { Messages } from './useMessages'
 
 /** Sends own messages. What becomes of each, the outbox tells the rows. */
-export function useSending({ target }: Conversation, { rows }: Messages) {
+export function useSending({ target }: Conversation, { rows }: Messages, draft: Draft) {
   /** The message that the next text quotes. */
-  const quote = shallowRef<TimMessage>()
+  const quote = toRef(draft, 'quote')
 
   // What its sender has taken back doesn't return in a quote.
   watch(rows, all => {

@@ -1,14 +1,17 @@
 import { reactive, watch } from 'vue'
+import type { TimMessage } from '@/plugins/im'
 import { chatDraftKey } from '@/utils/chatDrafts'
 import { delItem, getItem, setItem } from '@/utils/storage'
 import type { Conversation } from '../../conversation'
 import type { Mention } from './mentions'
 
-interface Draft {
+export interface Draft {
   /** Of the chat. */
   title: string
   text: string
   atUserList: Mention[]
+  /** The message that it answers. */
+  quote?: TimMessage
 }
 
 /** What is being written in a chat. It outlives the page and the app, and goes when it was sent. */
