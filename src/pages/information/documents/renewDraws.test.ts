@@ -35,6 +35,11 @@ it('a return made from an order says what a colleague’s return has left', asyn
     rests.push(form.data.goodsInfo[0].associatedDocumentDetails[0].currentWeight)
   }
   expect(rests).toEqual([40, 25])
+
+  const second = open(() => useDocumentForm(salesReturn), { id: sold, isReturn: 'invoice' })
+  await expect
+    .poll(() => second.data.goodsInfo[0])
+    .toMatchObject({ isMore: true, associatedDocumentDetails: [{ currentWeight: 40 }] })
 })
 
 it('goods that were there at the start are counted anew, too', async () => {

@@ -113,9 +113,20 @@ export const futuresSale: FormKind<FuturesSale> = {
   listRoute: `${SALE}/fetures/index`,
 }
 
+const renewReturn = renewDraws(DrawScenes.salesReturn)
+
+/** An order names all that was sold. Some of it may have come back before: its row says what is left. */
+const withRests =
+  (load: SourceLoader<SalesReturn>): SourceLoader<SalesReturn> =>
+  async id => {
+    const { result, ...answer } = await load(id)
+    const { goodsInfo = [] } = result ?? {}
+    return { ...answer, result: result && { ...result, ...(await renewReturn({ ...result, goodsInfo })) } }
+  }
+
 const soldOrders: Record<string, SourceLoader<SalesReturn>> = {
-  invoice: startFrom(salesOrders.load, returnSale),
-  fetures: startFrom(futuresSales.load, returnSale),
+  invoice: withRests(startFrom(salesOrders.load, returnSale)),
+  fetures: withRests(startFrom(futuresSales.load, returnSale)),
 }
 
 export const salesReturn: FormKind<SalesReturn> = {
@@ -128,7 +139,7 @@ export const salesReturn: FormKind<SalesReturn> = {
     isUnsaved: true,
     exit: `${SALE}/returnPurchase/index`,
   },
-  renew: renewDraws(DrawScenes.salesReturn),
+  renew: renewReturn,
   save: salesReturns.save,
   changePermission: 'erp:salesOrder:editReturnOrder',
   checks: [
