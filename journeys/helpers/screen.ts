@@ -58,7 +58,10 @@ export async function openPage(page: Page, route: string) {
   await expectRoute(page, route.split('?')[0]!)
 }
 
-/** Closes all pages and opens this one. The browser may drop a promise that only the driver waits for: the page is. */
+/**
+ * Closes all pages and opens this one. It waits for the page, and not for the promise: under load Chromium now and then
+ * tells the driver that one was collected, though the page has opened.
+ */
 export async function relaunch(page: Page, route: string) {
   await page.evaluate(`document.querySelector('.page--top').dataset.left = ''
     void reLaunch(${JSON.stringify(route)})`)

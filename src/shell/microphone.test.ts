@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { findMicrophoneProblem } from './microphone'
+import { startRecording } from './recorder'
 
 const withDevices = (...kinds: string[]) => ({ enumerateDevices: async () => kinds.map(kind => ({ kind })) })
 
@@ -10,5 +11,18 @@ test.each([
 ])('%s', async (_name, mediaDevices, problem) => {
   vi.stubGlobal('navigator', { mediaDevices })
   expect(await findMicrophoneProblem()).toBe(problem)
+  vi.unstubAllGlobals()
+})
+
+test('one that opens after the finger has gone is closed again, and records nothing', async () => {
+  const close = vi.fn()
+  let open = () => {}
+  const opening = new Promise(resolve => (open = () => resolve({ getTracks: () => [{ stop: close }] })))
+  vi.stubGlobal('navigator', { mediaDevices: { getUserMedia: () => opening } })
+  const recording = startRecording()
+  recording.stop()
+  open()
+  expect(await recording.finished).toBeNull()
+  expect(close).toHaveBeenCalledOnce()
   vi.unstubAllGlobals()
 })

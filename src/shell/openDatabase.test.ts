@@ -67,6 +67,8 @@ test('what is entered after the databases have died is there after the next star
 test('after the logout nothing more is kept', async () => {
   const database = await open()
   endDatabases()
+  // A photo is still being read then.
+  await database.write([['unsent', 'b', { photo: new File(['牛腱'], 'beef.jpg') }]])
   await endSession()
   await database.write([['unsent', 'a', '早']])
   await new Promise(resolve => setTimeout(resolve, 20))

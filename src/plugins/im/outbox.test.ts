@@ -24,9 +24,18 @@ test('a picture looks failed only while nothing is heard of it', async () => {
   const shown: unknown[] = []
   let report!: TimProgress
   let finish!: () => void
+  const kept = new Map<unknown, unknown>()
   const outbox = await openOutbox({
     name: 'test',
-    vault: { get: async () => undefined, all: async () => [], write: async () => undefined },
+    vault: {
+      get: async () => undefined,
+      all: async () => [],
+      async write(changes) {
+        for (const [, key, value] of changes)
+          if (value) kept.set(key, value)
+          else kept.delete(key)
+      },
+    },
     call: (async () => ({
       code: TimCode.ok,
       msg: { ...picture, msgId: 'm1', createMessageId: 'c1', status: MessageStatus.sent },
@@ -60,8 +69,10 @@ test('a picture looks failed only while nothing is heard of it', async () => {
   expect(outbox.of('c2c_2')).toMatchObject([{ status: failed, progress: undefined }])
   report({ progress: 25 })
   expect(outbox.of('c2c_2')).toMatchObject([{ status: sending, progress: 25 }])
+  expect([...kept.keys()]).toEqual(['c1', 'files c1'])
   finish()
   expect(await sent).toMatchObject({ code: 0 })
+  expect([...kept.keys()], 'its file goes, too').toEqual([])
   expect(shown.at(-1)).toBe('m1')
   expect(outbox.of('c2c_2')).toEqual([])
 })

@@ -1,6 +1,6 @@
 import { expect, it, vi } from 'vitest'
 import { loginAfter } from '@/api/uac/user'
-import { getUserInfo } from '@/pages/login/utils/login'
+import { followGroup, getUserInfo } from '@/pages/login/utils/login'
 import { openApp } from '@/pages/testing'
 import { navigateTo } from '@/shell/navigation'
 import { buildRoute } from '@/shell/routes'
@@ -52,4 +52,15 @@ it('without a tree nothing is saved: it would take all rights away', async () =>
   await navigateTo(buildRoute('/pages/my/myOrg/permission', { roleId: '1', roleName: '销售', roleCode: '' }))
   await expect.poll(() => document.querySelectorAll('.page--top .editor__cards')).toHaveLength(2)
   expect(read()).not.toContain('保存修改')
+})
+
+it('whoever an administrator has moved to another company gets its rights', async () => {
+  await openApp(SELLER, '/pages/information/archives/index')
+  const fetch = vi.fn(globalThis.fetch)
+  vi.stubGlobal('fetch', fetch)
+  const countLoads = async (groupId: string) => {
+    await followGroup({ groupId })
+    return fetch.mock.calls.filter(([url]) => (url as URL).pathname === loginAfter.declaration.path).length
+  }
+  expect([await countLoads('601'), await countLoads('602')]).toEqual([0, 1])
 })
