@@ -1,4 +1,5 @@
 import type { Page, Route } from '@playwright/test'
+import sharp from 'sharp'
 import { expect, field, pickFiles, screen, sheet, test } from './fixtures.ts'
 import { expectNoBarriers } from './helpers/barriers.ts'
 
@@ -98,8 +99,18 @@ test('fields take what fits, and report it', async ({ page }) => {
     await expect(page.getByText('文件最大只能传10M')).toBeVisible()
     await expect(files.locator('img')).toHaveCount(1)
     await files.getByRole('button', { name: '删除图片' }).click()
-    await choose(picture('c.png', 9))
+    await choose(picture('c.png', 8))
     await expect(files.locator('img')).toHaveCount(1)
+
+    const noise = { type: 'gaussian' as const, mean: 128, sigma: 40 }
+    const photo = sharp({ create: { width: 3200, height: 320, channels: 3, background: '#fff', noise } })
+    await choose({
+      name: 'p.jpg',
+      mimeType: 'image/jpeg',
+      buffer: await photo.jpeg({ quality: 95 }).toBuffer(),
+    })
+    const widthOf = (image: HTMLImageElement) => image.naturalWidth
+    await expect.poll(() => files.locator('img').last().evaluate(widthOf)).toBe(2400)
 
     // One of two fails at once, the other is slow: nobody can leave the form without it.
     let answer = () => {}
@@ -112,7 +123,7 @@ test('fields take what fits, and report it', async ({ page }) => {
     await expect(page.getByText('上传中')).toBeVisible()
     answer()
     await expect(page.getByText('文件上传失败')).toBeVisible()
-    await expect(files.locator('img')).toHaveCount(2)
+    await expect(files.locator('img')).toHaveCount(3)
   })
 })
 
