@@ -130,7 +130,9 @@ test('what was not sent when the login ended waits for its user, and for nobody 
     await openPhone(SHEN)
     isAway = false
     await page.evaluate(() => dispatchEvent(new Event('online')))
-    await page.getByRole('dialog', { name: '账号已在其他设备登录' }).getByText('确定').click()
+    const notice = page.getByRole('dialog', { name: '账号已在其他设备登录' })
+    await expect(notice).toContainText('未发出的消息留在本机')
+    await notice.getByText('确定').click()
     await expectRoute(page, LOGIN)
     await page.reload()
     await expectRoute(page, LOGIN)

@@ -234,6 +234,7 @@ async function openTab() {
     },
     logout: async () => void (tab.chat = ''),
     getLoginStatus: () => ({ loginStatus: 1 }),
+    listUnsent: () => [],
     setOfflinePushConfig: async () => undefined,
   }
   const loadTuikit = () => import('@/libs/tim/tuikit')

@@ -28,6 +28,7 @@ vi.mock('@/plugins/im', () => ({
     login: step('login', () => service.code),
     logout: step('logout'),
     getLoginStatus: () => ({ loginStatus: 1 }),
+    listUnsent: () => [],
     setOfflinePushConfig: step('push'),
   },
 }))
