@@ -197,12 +197,14 @@ test('whoever is in a call is busy, and finds the missed call', async () => {
   expect(await a.hear()).toEqual([])
 })
 
-test('two who call each other at once: one is busy, then his phone rings', async () => {
+test('two who call each other at once: one is busy, then his phone rings, unless the other gives up', async () => {
   const [a, b] = [await openPhone(ann), await openPhone(bob)]
-  const [first, second] = await Promise.all([
-    a.call({ userId: bob, type: 1 }),
-    b.call({ userId: ann, type: 1 }),
-  ])
+  const callEachOther = () =>
+    Promise.all([a.call({ userId: bob, type: 1 }), b.call({ userId: ann, type: 1 })])
+  await callEachOther()
+  await a.hangup()
+  expect(await b.hear()).toEqual([])
+  const [first, second] = await callEachOther()
   expect([first.code === 0, second.code === 0]).toEqual([true, false])
   expect(await b.hear()).toEqual([`onInvited ${ann}`])
   await b.accept()
