@@ -5,10 +5,10 @@ import type { DebtPeriod, Sorted } from '../../../src/api/erp/reportQueries.ts'
 import type { BooksContext, BooksRouter } from '../context.ts'
 import type { PartnerKind } from '../documentKinds.ts'
 import { minus, showMoney } from '../figures.ts'
-import { down, isBetween, matches } from '../../lists.ts'
+import { down, matches } from '../../lists.ts'
 import { debtMovesOf, sumAmounts, type DebtMove } from '../money.ts'
 import { partnersOf } from '../partners.ts'
-import { daysOf, groupBy, sortByField } from './rows.ts'
+import { daysOf, groupBy, movesUntil, sortByField } from './rows.ts'
 
 /** The largest debt comes first. */
 function reconcile(
@@ -18,11 +18,9 @@ function reconcile(
   keyword?: string,
 ) {
   // This report's periods have no code for today, so each is one less than in the others.
-  const [from = '', to] = daysOf(now, Number(period) + 1)
-  const byPartner = groupBy(
-    debtMovesOf(books).filter(({ date }) => isBetween(date, null, to)),
-    ({ partnerId }) => partnerId,
-  )
+  const [from = ''] = daysOf(now, Number(period) + 1)
+  // Each period ends with today's balance.
+  const byPartner = groupBy(movesUntil(now, debtMovesOf(books)), ({ partnerId }) => partnerId)
   const show = (moves: DebtMove[]) => {
     const opening = sumAmounts(moves.filter(({ date }) => !date || date < from))
     const closing = sumAmounts(moves)

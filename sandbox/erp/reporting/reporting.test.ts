@@ -313,6 +313,27 @@ describe('a few documents', () => {
     ).toBe('1,200.00')
   })
 
+  it('count in every balance of today, also when they are dated ahead', async () => {
+    const orderDate = '2025-07-01'
+    const sale = await saved(salesOrder.save({ ...us.toCustomer(us.drawn(60, [[purchase, 10]])), orderDate }))
+    const paid = us.settlement(us.customerIds[0], 400, { [sale]: 400 })
+    await done(collection.save({ ...paid, settlementDate: orderDate }))
+
+    const balancesOn = async (endDate: string) =>
+      (await done(finance.balanceSheet({ balanceType: 1, endDate }))).financeBalanceVos
+        ?.slice(-3)
+        .map(row => row.endAmountDesc)
+    const { endInfundTotalDesc } = await done(sales.reconciliation({ dataType: 1, keyword: '' }))
+    expect(endInfundTotalDesc).toBe('8,120.00')
+    expect(await balancesOn(TODAY)).toEqual([
+      (await done(finance.accountBalances())).accountVos!.at(-1)!.amountDesc,
+      endInfundTotalDesc,
+      (await done(home.inventory())).inventoryAmountDesc,
+    ])
+    expect((await done(home.fund())).shouldReceiveDesc).toBe(endInfundTotalDesc)
+    expect(await balancesOn('2025-06-17')).toEqual(['100,000.00', '1,700.00', '49,000.00'])
+  })
+
   it('move money, and a reversal moves it back on its own day', async () => {
     const accountDtos = [
       { accountId: us.bank, amount: 700 },

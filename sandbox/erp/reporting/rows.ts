@@ -5,12 +5,19 @@ import { nameOf } from '../../dictionaries.ts'
 import type { Books } from '../books.ts'
 import { describeProduct } from '../descriptions.ts'
 import { add, round, sumOf } from '../figures.ts'
-import { down, up } from '../../lists.ts'
+import { dayOf, down, isBetween, up } from '../../lists.ts'
 import { periodsOf } from '../reports.ts'
 
 /** The first and the last day of a `DayType`; neither for any other code. */
 export const daysOf = (now: number, code: number): readonly [from?: string, to?: string] =>
   Object.values<number>(DayType).includes(code) ? periodsOf(now, code as DayType)[0]! : []
+
+/**
+ * What a balance of that day is made of. Today's holds all that is posted, also what is dated ahead: the registers, the
+ * accounts and the stock count it, too.
+ */
+export const movesUntil = <Move extends { date: string }>(now: number, moves: Move[], day?: string | null) =>
+  moves.filter(({ date }) => isBetween(date, null, day && day < dayOf(now) ? day : null))
 
 export function groupBy<Row, Key>(rows: readonly Row[], keyOf: (row: Row) => Key) {
   const groups = new Map<Key, Row[]>()

@@ -8,7 +8,7 @@ import { minus, round, showMoney, showYuan, times } from '../figures.ts'
 import { down, isBetween } from '../../lists.ts'
 import { cashMovesOf, debtMovesOf, settlementEntriesOf, sumAmounts } from '../money.ts'
 import { stockMovesOf, stockValue } from '../stock.ts'
-import { groupBy, percentOf, showPercent } from './rows.ts'
+import { groupBy, movesUntil, percentOf, showPercent } from './rows.ts'
 
 /** What a document adds to one kind of income or expenses. */
 interface Entry {
@@ -102,10 +102,13 @@ function listDocuments({ books }: BooksContext, query: DayRange & { dataType?: n
   return [...groupBy(orders, ({ orderDate }) => orderDate).values()].map(orderVos => ({ orderVos }))
 }
 
-function reportBalance({ books }: BooksContext, query: { balanceType?: financeApi.Side; endDate?: string }) {
-  const upToTheDay = <Move extends { date: string }>(moves: Move[]) =>
-    moves.filter(({ date }) => isBetween(date, null, query.endDate))
-  const [cash, debts] = [upToTheDay(cashMovesOf(books)), upToTheDay(debtMovesOf(books))]
+function reportBalance(
+  { books, now }: BooksContext,
+  query: { balanceType?: financeApi.Side; endDate?: string },
+) {
+  const cash = movesUntil(now, cashMovesOf(books), query.endDate)
+  const debts = movesUntil(now, debtMovesOf(books), query.endDate)
+  const stock = movesUntil(now, stockMovesOf(books), query.endDate)
   const debtOf = (kind: PartnerKind) => sumAmounts(debts.filter(({ partner }) => partner === kind))
   const assets = [
     ...books.accounts.map(({ id, accountName }) => ({
@@ -113,7 +116,7 @@ function reportBalance({ books }: BooksContext, query: { balanceType?: financeAp
       amount: sumAmounts(cash.filter(({ accountId }) => accountId === id)),
     })),
     { accountName: '应收账款', amount: debtOf('customer') },
-    { accountName: '库存商品', amount: round(stockValue(upToTheDay(stockMovesOf(books))), 2) },
+    { accountName: '库存商品', amount: round(stockValue(stock), 2) },
   ]
   const rows =
     query.balanceType === financeApi.Side.outgoing
