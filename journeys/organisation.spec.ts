@@ -89,6 +89,8 @@ test('one founds, one is let in as a clerk, and the menus follow the role', asyn
     await expectRoute(clerk, '/pages/information/sale/index')
     await expect(screen(clerk).getByText(/^(现货销售|期货销售|销售退货)单$/)).toHaveText(entries)
   }
+  await button(clerk, '取消审核').click()
+  await expect(screen(clerk).getByText('您已加入钱塘冻品')).toBeVisible()
   // He has the app open: his own page tells it that he is a member now.
   const reload = clerk.waitForResponse(/loginAfter/)
   await clerk.goBack()

@@ -76,7 +76,8 @@ test('a refused answer keeps its text; an accepted one is sent once and reaches 
   await expect(screen(lin).getByText('4个人赞同了该话题')).toBeVisible()
   letFollow()
 
-  await rows(lin).filter({ hasText: '少的主要是腱子' }).getByRole('button', { name: '回复' }).click()
+  const answerZhou = rows(lin).filter({ hasText: '少的主要是腱子' }).getByRole('button', { name: '回复' })
+  await answerZhou.click()
   const bar = screen(lin).getByPlaceholder('评论')
   await bar.fill('  我也想问  ')
   const recover = await refuseCall(lin, topics.reply)
@@ -87,6 +88,12 @@ test('a refused answer keeps its text; an accepted one is sent once and reaches 
   const warning = lin.waitForEvent('dialog')
   await lin.evaluate('setTimeout(() => location.reload())')
   await (await warning).dismiss()
+
+  // Meant for one person, it is not offered as an answer to another.
+  await button(lin, '回复').first().click()
+  await expect(bar).toHaveValue('')
+  await answerZhou.click()
+  await expect(bar).toHaveValue('  我也想问  ')
 
   const release = await delayCall(lin, topics.reply)
   await bar.press('Enter')
