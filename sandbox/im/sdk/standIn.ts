@@ -348,11 +348,14 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
     }
   }
 
-  function refuse({ file, payload, cloudCustomData, type, conversationID, conversationType }: Created) {
+  function refuse({ file, outgoing, cloudCustomData, type, conversationID, conversationType }: Created) {
     const inLastSecond = heard.filter(({ id, at }) => id === conversationID && at > Date.now() - 1000)
     const isGroup = (conversationType as string) === ConvType.group
     if (isGroup && inLastSecond.length >= GROUP_MESSAGES_A_SECOND) return OVER_FREQUENCY
-    return file ? refuseFile(type as string, file) : refuseMessage([payload, cloudCustomData])
+    if (file) return refuseFile(type as string, file)
+    // A quote counts. The messages of a long merged record travel as a file.
+    const { textElem, customElem, mergerElem } = outgoing
+    return refuseMessage([textElem, customElem, mergerElem, cloudCustomData])
   }
 
   async function post(message: Created) {

@@ -3,7 +3,8 @@ import { openPhone, read, say, startEachTestAfresh, unread, world } from '../tes
 import { makeFriends } from '../../../../sandbox/im/friends'
 import { createGroup } from '../../../../sandbox/im/groups'
 import { saveAccount } from '../../../../sandbox/im/state'
-import { GroupRole } from '../types'
+import { GroupRole, MessageStatus } from '../types'
+import { toQuote } from '@/pages/index/Chat/chat/quotes'
 import { keepTemporary } from '@/shell/files'
 import { connectSdk } from './connection'
 
@@ -91,6 +92,24 @@ test('what the service limits is refused in words that help, or goes out later',
   expect(await kit.sendC2CTextMessage({ userId: LIN, textMsg: '肉'.repeat(5000) })).toMatchObject({
     errMsg: '消息内容过长',
   })
+  const answerTo = (quoted: string) => {
+    const { createMessageId } = kit.createTextMessage({ textMsg: '好' })
+    const quote = toQuote({ ...kit.createTextMessage({ textMsg: quoted }), status: MessageStatus.sent })
+    kit.appendElem({ createMessageId, data: { quote } })
+    return kit.sendMessage({ createMessageId, userId: LIN })
+  }
+  const prices = '价'.repeat(4000)
+  const said = await Promise.all(
+    [prices, prices].map(textMsg => kit.sendC2CTextMessage({ userId: LIN, textMsg })),
+  )
+  expect(await answerTo(prices)).toMatchObject({ code: 0 })
+  const record = kit.createMergerMessage({
+    msgIdList: said.map(({ msg }) => msg!.msgId),
+    title: '',
+    abstractList: [],
+    compatibleText: '',
+  })
+  expect(await kit.sendMessage({ ...record, userId: LIN })).toMatchObject({ code: 0 })
   const photo = (file: File) => {
     const { createMessageId } = kit.createImageMessage({ path: keepTemporary(file) })
     return kit.sendMessage({ createMessageId, userId: LIN })
