@@ -197,6 +197,10 @@ test('searches, tidies the collection, and keeps the history from a stranger’s
   await expect(rows(page)).toHaveText([/巴西牛周期/])
   await button(page, '清空').click()
   await expect(screen(page).getByRole('region', { name: '搜索历史' })).toContainText('巴西')
+  // Still among the reports, which have nothing on it.
+  await search(page, '十秒看懂')
+  await button(page, '搜索全部内容').click()
+  await expect(rows(page)).toHaveText([/十秒看懂/])
   await search(page, '三文鱼')
   await expect(screen(page).getByText('暂无搜索结果')).toBeVisible()
 
