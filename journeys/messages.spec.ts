@@ -2,6 +2,7 @@ import type { Page } from '@playwright/test'
 import { postMessage } from '../sandbox/im/chats.ts'
 import { sendReportAudit } from '../sandbox/im/notices.ts'
 import { findStrangers } from '../src/api/uac/friend.ts'
+import { loadProfile } from '../src/api/uac/user.ts'
 import {
   button,
   expect,
@@ -9,6 +10,8 @@ import {
   expectToast,
   field,
   LIN,
+  openPage,
+  refuseCall,
   rows,
   screen,
   sheet,
@@ -188,4 +191,16 @@ test('somebody who is not certified is shown the way to a business card', async 
   await expectRoute(page, '/pages/my/userData/approve/onApprove')
   await page.goBack()
   await expectRoute(page, '/pages/index/Chat/chat')
+})
+
+test('who has proved his name is not asked for it again because his profile did not come', async ({
+  page,
+}) => {
+  await signIn(page, LIN)
+  const recover = await refuseCall(page, loadProfile)
+  await openPage(page, '/pages/index/Chat/openCard/openCard?userId=20002')
+  await expectToast(page, '获取用户信息失败')
+  recover()
+  await button(page, '立即认证').click()
+  await expectRoute(page, '/pages/my/myOrg/myOrganiz')
 })
