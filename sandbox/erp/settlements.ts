@@ -162,7 +162,9 @@ function reverse(context: BooksContext, category: SettlementCategory, key: Parti
   demandRight(context, 'erp:payment:rollBackFmPayment')
   const settlement = claimEntry(ofCategory(books, category), key)
   if (settlement.status !== SettlementStatus.posted) throw new Refusal(STATUS_CHANGED)
-  touch(Object.assign(settlement, { status: SettlementStatus.reversed, reversedOn: dayOf(now) }), now)
+  // One that is dated ahead can't be taken back before its own day.
+  const reversedOn = [dayOf(now), settlement.orderDate].toSorted()[1]
+  touch(Object.assign(settlement, { status: SettlementStatus.reversed, reversedOn }), now)
   recordOperation(books, settlement.id, '红冲单据', person.nickName, now)
   return null
 }

@@ -4,12 +4,11 @@ import { Side } from '../../../src/api/erp/financeReport.ts'
 import { Refusal } from '../../router.ts'
 import type { Books, Settlement } from '../books.ts'
 import type { BooksContext, BooksRouter } from '../context.ts'
-import { documentKinds } from '../documentKinds.ts'
 import { add, showMoney } from '../figures.ts'
 import { isBetween, isOneOf, up } from '../../lists.ts'
 import { cashMovesOf, sumAmounts, type CashMove } from '../money.ts'
 import { partnerNameOf } from '../partners.ts'
-import { groupBy, sortByField } from './rows.ts'
+import { describeKind, groupBy, sortByField } from './rows.ts'
 
 type Flow = CashMove & { document: Settlement }
 
@@ -24,9 +23,8 @@ const outflows = (flows: Flow[]) => flows.filter(({ amount }) => amount < 0)
 const showSum = (flows: Flow[]) => showMoney(Math.abs(sumAmounts(flows)))
 
 function describeFlow({ document, amount }: Flow) {
-  const isReversal = amount > 0 !== (document.category === 'collection')
   return {
-    orderCategoryDesc: documentKinds[document.category].name + (isReversal ? '（红冲）' : ''),
+    orderCategoryDesc: describeKind(document, amount > 0 !== (document.category === 'collection')),
     orderNo: document.orderNo,
     businessUserName: document.businessUserName,
     amountDesc: showMoney(Math.abs(amount)),

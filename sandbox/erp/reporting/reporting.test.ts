@@ -6,7 +6,7 @@ import * as home from '@/api/erp/operationReport'
 import * as purchaseOrder from '@/api/erp/purchaseOrder'
 import * as purchases from '@/api/erp/purchaseReport'
 import * as purchaseReturn from '@/api/erp/purchaseReturn'
-import type { AnalysisQuery, DailyQuery } from '@/api/erp/reportQueries'
+import type { AnalysisQuery, DailyQuery, DayRange } from '@/api/erp/reportQueries'
 import * as salesOrder from '@/api/erp/salesOrder'
 import * as sales from '@/api/erp/salesReport'
 import * as salesReturn from '@/api/erp/salesReturn'
@@ -311,6 +311,21 @@ describe('a few documents', () => {
       (await done(finance.condition({ startDate: '2025-04-01', endDate: '2025-05-31' })))
         .profitAmountTotalDesc,
     ).toBe('1,200.00')
+  })
+
+  it.each([
+    ['2025-05-31', [{ orderCategoryDesc: '收款单（红冲）', orderDate: TODAY, orderAmountDesc: '-9.00' }]],
+    ['2025-07-01', []],
+  ])('take a discount of %s back, and not before it was given', async (settlementDate, inJune) => {
+    const paid = us.settlement(us.customerIds[0], 100)
+    await done(collection.save({ ...paid, totalAmount: 109, amountOff: 9, settlementDate }))
+    const { id, version } = us.books.settlements.at(-1)!
+    await done(collection.reverse({ id, version }))
+
+    const listed = async (range: DayRange) =>
+      (await done(finance.conditionDocuments({ dataType: 8, ...range }))).flatMap(({ orderVos }) => orderVos)
+    expect(await listed({})).toEqual([])
+    expect(await listed({ startDate: '2025-06-01', endDate: TODAY })).toMatchObject(inJune)
   })
 
   it('count in every balance of today, also when they are dated ahead', async () => {

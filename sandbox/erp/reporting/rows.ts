@@ -2,8 +2,9 @@
 import { DayType } from '../../../src/api/erp/operationReport.ts'
 import { Grouping, type Sorted } from '../../../src/api/erp/reportQueries.ts'
 import { nameOf } from '../../dictionaries.ts'
-import type { Books } from '../books.ts'
+import type { Books, Settlement, Trade } from '../books.ts'
 import { describeProduct } from '../descriptions.ts'
+import { documentKinds } from '../documentKinds.ts'
 import { add, round, sumOf } from '../figures.ts'
 import { dayOf, down, isBetween, up } from '../../lists.ts'
 import { periodsOf } from '../reports.ts'
@@ -18,6 +19,10 @@ export const daysOf = (now: number, code: number): readonly [from?: string, to?:
  */
 export const movesUntil = <Move extends { date: string }>(now: number, moves: Move[], day?: string | null) =>
   moves.filter(({ date }) => isBetween(date, null, day && day < dayOf(now) ? day : null))
+
+/** A reversal has its document's number. */
+export const describeKind = ({ category }: Trade | Settlement, isReversal: boolean) =>
+  documentKinds[category].name + (isReversal ? '（红冲）' : '')
 
 export function groupBy<Row, Key>(rows: readonly Row[], keyOf: (row: Row) => Key) {
   const groups = new Map<Key, Row[]>()

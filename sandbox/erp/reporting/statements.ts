@@ -3,12 +3,12 @@ import * as financeApi from '../../../src/api/erp/financeReport.ts'
 import type { DayRange } from '../../../src/api/erp/reportQueries.ts'
 import { isPosted, type Books, type Settlement, type Trade } from '../books.ts'
 import type { BooksContext, BooksRouter } from '../context.ts'
-import { documentKinds, type PartnerKind } from '../documentKinds.ts'
+import type { PartnerKind } from '../documentKinds.ts'
 import { minus, round, showMoney, showYuan, times } from '../figures.ts'
 import { down, isBetween } from '../../lists.ts'
 import { cashMovesOf, debtMovesOf, settlementEntriesOf, sumAmounts } from '../money.ts'
 import { stockMovesOf, stockValue } from '../stock.ts'
-import { groupBy, movesUntil, percentOf, showPercent } from './rows.ts'
+import { describeKind, groupBy, movesUntil, percentOf, showPercent } from './rows.ts'
 
 /** What a document adds to one kind of income or expenses. */
 interface Entry {
@@ -51,7 +51,7 @@ function entriesOf(books: Books, { startDate, endDate }: DayRange): Entry[] {
   return [...goods, ...discounts].filter(({ date }) => isBetween(date, startDate, endDate))
 }
 
-/** The newest first; without those that come to nothing, such as a discount that was reversed. */
+/** The newest first; without those that come to nothing, such as a discount that was reversed in the same period. */
 const documentsOf = (entries: Entry[], kind: number) =>
   [
     ...groupBy(
@@ -59,9 +59,9 @@ const documentsOf = (entries: Entry[], kind: number) =>
       ({ document }) => document,
     ),
   ]
-    .map(([document, parts]) => ({ document, amount: sumAmounts(parts) }))
+    .map(([document, parts]) => ({ document, date: parts[0]!.date, amount: sumAmounts(parts) }))
     .filter(({ amount }) => amount)
-    .toSorted(down(({ document }) => `${document.orderDate} ${document.id}`))
+    .toSorted(down(({ document, date }) => `${date} ${document.id}`))
 
 function reportCondition({ books }: BooksContext, range: DayRange) {
   const entries = entriesOf(books, range)
@@ -93,10 +93,11 @@ function reportCondition({ books }: BooksContext, range: DayRange) {
 }
 
 function listDocuments({ books }: BooksContext, query: DayRange & { dataType?: number }) {
-  const orders = documentsOf(entriesOf(books, query), Number(query.dataType)).map(({ document, amount }) => ({
-    orderCategoryDesc: documentKinds[document.category].name,
+  const entries = documentsOf(entriesOf(books, query), Number(query.dataType))
+  const orders = entries.map(({ document, date, amount }) => ({
+    orderCategoryDesc: describeKind(document, amount < 0),
     orderNo: document.orderNo,
-    orderDate: document.orderDate,
+    orderDate: date,
     orderAmountDesc: showMoney(amount),
   }))
   return [...groupBy(orders, ({ orderDate }) => orderDate).values()].map(orderVos => ({ orderVos }))
