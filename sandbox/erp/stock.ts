@@ -2,7 +2,6 @@
 import { findTrade, isPosted, tradesOf, type Books, type Trade } from './books.ts'
 import { isPurchase, tradeKinds, type PartnerKind } from './documentKinds.ts'
 import { add, minus, round, sumOf, times } from './figures.ts'
-import { dayOf } from '../lists.ts'
 
 /** The goods of one purchase in one place. */
 export interface Lot {
@@ -21,7 +20,7 @@ export interface Holding extends Lot {
 
 /** Kilograms that come in, or with a negative weight leave. */
 export interface StockMove extends Holding {
-  /** Null for initial stock. */
+  /** Null for initial stock, whose date is empty: before every other. */
   trade: Trade | null
   date: string
   /** Its share of the document's amount due; negative in a return. */
@@ -64,9 +63,9 @@ export function stockMovesOf(books: Books): StockMove[] {
   // What was there at the start lies in the warehouse that came with the organisation.
   const initial = books.goods
     .filter(({ initialWeight }) => Number(initialWeight))
-    .map(({ id, initialWeight, createdAt }) => ({
+    .map(({ id, initialWeight }) => ({
       trade: null,
-      date: dayOf(createdAt),
+      date: '',
       purchaseId: null,
       goodsId: id,
       storageId: books.storages[0]!.id,

@@ -346,7 +346,7 @@ describe('a few documents', () => {
       (await done(home.inventory())).inventoryAmountDesc,
     ])
     expect((await done(home.fund())).shouldReceiveDesc).toBe(endInfundTotalDesc)
-    expect(await balancesOn('2025-06-17')).toEqual(['100,000.00', '1,700.00', '49,000.00'])
+    expect(await balancesOn('2025-06-17')).toEqual(['100,000.00', '1,700.00', '53,000.00'])
   })
 
   it('move money, and a reversal moves it back on its own day', async () => {
@@ -384,7 +384,7 @@ describe('a few documents', () => {
     expect(financeBalanceVos?.slice(-3).map(row => row.endAmountDesc)).toEqual([
       '100,700.00',
       '700.00',
-      '49,000.00',
+      '53,000.00',
     ])
   })
 })
