@@ -23,6 +23,7 @@ import {
   chooseSupplier,
 } from './choosers'
 import { collection } from './financial/kinds'
+import './archives/account/account.vue'
 import './archives/bill/index.vue'
 import './archives/bill/linkGoods.vue'
 import './archives/member/customer/form.vue'
@@ -30,6 +31,7 @@ import './archives/member/customer/view.vue'
 import './archives/member/index.vue'
 import './archives/product/goods/form.vue'
 import './archives/product/index.vue'
+import './archives/warehouse/warehouse.vue'
 import './financial/collection/add.vue'
 import './sale/invoice/form.vue'
 import './sale/invoice/view.vue'
@@ -108,6 +110,15 @@ it.each([
   await type(register.chooserHint, name)
   await expect.poll(read).toContain(`暂无数据${register.unusable}的${register.name}不在这里`)
   expect(read()).not.toContain(name)
+})
+
+it.each([
+  ['a warehouse', '/pages/information/archives/warehouse/warehouse', true],
+  ['an account', '/pages/information/archives/account/account', false],
+] as const)('the card of %s is a link only if there is a page behind it', async (_, route, leads) => {
+  const { read } = await openApp(OWNER, route)
+  await expect.poll(read).toMatch(/默认店仓|支付宝/)
+  expect(document.querySelectorAll('.page--top article [role=link]').length > 0).toBe(leads)
 })
 
 it('a customer is found by a number as the address book writes it', async () => {
