@@ -26,16 +26,28 @@ if (!/^\d+$/.test(appId) || accounts.length !== 4) {
   process.exit(1)
 }
 
+const [asked, heard] = [new Set<string>(), new Set<string>()]
+const hostOf = (source: { url: () => string }) => new URL(source.url()).hostname
+
+/** The hosts that never answered: a firewall may hold them back, and say nothing either. */
+const listUnreached = () =>
+  [...asked]
+    .filter(host => host && !heard.has(host))
+    .map(host => `\n  ${host}`)
+    .join('')
+
 async function signIn(
   browser: Browser,
   address: string,
   [userId = '', userSig = '']: string[],
 ): Promise<Caller> {
   const page = await (await browser.newContext()).newPage()
-  const unreached = new Set<string>()
-  const note = (tried: { url: () => string }) => void unreached.add(new URL(tried.url()).hostname)
-  page.on('requestfailed', note)
-  page.on('websocket', socket => void socket.on('socketerror', () => note(socket)))
+  page.on('request', request => void asked.add(hostOf(request)))
+  page.on('response', response => void heard.add(hostOf(response)))
+  page.on('websocket', socket => {
+    asked.add(hostOf(socket))
+    socket.on('framereceived', () => void heard.add(hostOf(socket)))
+  })
   await page.goto(address)
   await page.waitForFunction(() => 'loadMessaging' in window)
   const events: Awaited<ReturnType<Caller['events']>> = []
@@ -52,9 +64,7 @@ async function signIn(
     [userId, userSig, appId] as const,
   )
   if (answer.code === TimCode.noConnection)
-    throw new Error(
-      `No line to the messaging service. A firewall must open these hosts:\n  ${[...unreached].filter(host => host !== 'localhost').join('\n  ')}`,
-    )
+    throw new Error(`No line to the messaging service. A firewall must open these hosts:${listUnreached()}`)
   if (answer.code !== TimCode.ok)
     throw new Error(`${userId} can't sign in: code ${answer.code} ${answer.errMsg ?? ''}`)
   const call = (op: string, args: unknown[]) =>
@@ -94,6 +104,7 @@ try {
   console.log(
     faults.length ? `\n${faults.length} of these need a look.` : '\nThe service does all that the app asks.',
   )
+  if (faults.length && listUnreached()) console.log(`These hosts were not reached:${listUnreached()}`)
   process.exitCode = faults.length ? 1 : 0
 } catch (error) {
   console.error((error as Error).message)

@@ -38,6 +38,8 @@ export interface Samples {
 
 const PATIENCE_MS = 10_000
 const POLL_MS = 200
+/** A message whose file finds no way would wait for ever. */
+const STEP_MS = 60_000
 const MARK = '服务检查'
 
 /** As many Chinese characters as the service's documentation has room for. */
@@ -58,6 +60,14 @@ async function until(isRight: () => Promise<unknown>, otherwise: string) {
   for (const deadline = Date.now() + PATIENCE_MS; Date.now() < deadline; await pause(POLL_MS))
     if (await isRight()) return
   throw new Error(otherwise)
+}
+
+async function inTime(run: () => Promise<unknown>) {
+  let timer: ReturnType<typeof setTimeout> | undefined
+  const late = new Promise((_, reject) => {
+    timer = setTimeout(() => reject(new Error('no answer within a minute')), STEP_MS)
+  })
+  await Promise.race([run(), late]).finally(() => clearTimeout(timer))
 }
 
 const textOf = ({ textElem }: TimMessage) => (Array.isArray(textElem) ? textElem[0] : textElem)?.msg
@@ -414,7 +424,7 @@ export async function walkService(
 ) {
   const faults: string[] = []
   for (const [name, run] of stepsFor(one, other, samples)) {
-    const fault = await run().then(
+    const fault = await inTime(run).then(
       () => undefined,
       (error: Error) => error.message,
     )
