@@ -4,6 +4,8 @@ export interface ApiEnvelope<T = unknown> {
   code: number
   /** The reason of a refusal, in words for the user. */
   message: string
+  /** The gateway's own words, where a screen's have taken their place. */
+  reason?: string
   result: T | null
 }
 

@@ -1,6 +1,7 @@
 import { describe, expect, it, vi } from 'vitest'
 import { ref } from 'vue'
 import { hideLoading, showLoading } from '@/shell/feedback'
+import { withTexts } from '@/utils/refusals'
 import { heldGateway, noticeText, onPage, settled } from './testing'
 import { useLoading } from './useLoading'
 import { usePaging } from './usePaging'
@@ -38,6 +39,17 @@ describe('a record', () => {
     await asked[2]!.refuse()
     expect(state.value).toBe('ready')
   })
+})
+
+it('a record that went with an action says so, over the screen’s own words', async () => {
+  const { asked, request } = heldGateway<string>()
+  const [record] = onPage(() => useRecord(() => withTexts(request(), '获取信息失败'), String))
+  void record.load()
+  await asked[0]!.refuse('记录不存在')
+  expect(noticeText()).toBe('获取信息失败')
+  void record.readAgain()
+  await asked[1]!.refuse('记录不存在')
+  expect(noticeText()).toBe('记录不存在')
 })
 
 describe('a statistic', () => {

@@ -17,6 +17,8 @@ interface RecordOptions<Result> extends RefusalOptions {
 interface RecordLoader<State> {
   state: Ref<State>
   load: () => Promise<void>
+  /** After an action that was refused or got no answer: the gateway's reason tells what became of the record. */
+  readAgain: () => Promise<void>
 }
 
 /**
@@ -43,7 +45,7 @@ export function useRecord<Result>(
   const latest = createLatest()
   const ask = useSeen<Result>()
 
-  async function load() {
+  async function read(tellsReason: boolean) {
     const isLatest = latest.start()
     if (state.value === 'failed') state.value = 'loading'
     try {
@@ -60,7 +62,9 @@ export function useRecord<Result>(
         take(result)
         state.value = 'ready'
       } else {
-        checkAnswer(isAccepted(answer) ? noResult : answer, { isSilent })
+        const { reason } = answer
+        const refusal = tellsReason && reason ? { ...answer, message: reason } : answer
+        checkAnswer(isAccepted(answer) ? noResult : refusal, { isSilent })
         if (state.value === 'seen') state.value = 'failed'
       }
     } finally {
@@ -68,7 +72,8 @@ export function useRecord<Result>(
       if (isLatest() && state.value === 'seen') state.value = 'stale'
     }
   }
+  const load = () => read(false)
   // A form is read by its own loader.
   retryOnline(() => isReadOnly && (state.value === 'failed' || state.value === 'stale'), load)
-  return { state, load }
+  return { state, load, readAgain: () => read(true) }
 }

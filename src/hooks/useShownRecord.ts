@@ -8,11 +8,11 @@ import { useRecord } from './useRecord'
 export function useShownRecord<Entry>(request: (id: string) => Promise<ApiEnvelope<Entry>>) {
   const { id = '' } = usePage<RecordPagePath>().query
   const record = shallowRef<Entry>()
-  const { state, load } = useRecord(
+  const { state, load, readAgain } = useRecord(
     () => request(id),
     result => (record.value = result),
     { isReadOnly: true },
   )
   onShow(load)
-  return { id, record, state, load }
+  return { id, record, state, load, readAgain }
 }

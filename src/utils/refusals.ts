@@ -46,7 +46,7 @@ export async function accepted<Result>(request: Request<Result>, options?: Write
 /** For a screen with words of its own: `refused` becomes the answer's message, and `failed` is shown when none comes. */
 export async function withTexts<Result>(request: Request<Result>, refused?: string, failed?: string) {
   const answer = await withReason(request, '', failed)
-  return { ...answer, message: refused ?? answer.message }
+  return refused === undefined ? answer : { ...answer, message: refused, reason: answer.message }
 }
 
 /** The same for a change. Its user can only mend what he knows: `refused` stands in for a reason that is missing. */
