@@ -295,10 +295,13 @@ function stepsFor(one: Caller, other: Caller, samples: Samples): Step[] {
     [
       'taking a message back',
       async () => {
-        accept(await me.revokeMessage({ msgId: sent.text!.msgId }))
+        // The others may be too old by now.
+        created = await me.createTextMessage({ textMsg: `${MARK} 3` })
+        await deliver('fresh')
+        accept(await me.revokeMessage({ msgId: sent.fresh!.msgId }))
         const isGone = async () =>
           (await history(you, toOne)).some(
-            ({ msgId, status }) => msgId === sent.text!.msgId && status === MessageStatus.revoked,
+            ({ msgId, status }) => msgId === sent.fresh!.msgId && status === MessageStatus.revoked,
           )
         await until(isGone, 'the other phone still has it')
       },
