@@ -8,7 +8,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { countUnread, messageFor, postMessage, readBack } from '../../../sandbox/im/chats'
 import { createQuietIm } from '../../../sandbox/im/create'
 import { makeFriends } from '../../../sandbox/im/friends'
-import { createGroup } from '../../../sandbox/im/groups'
+import { createGroup, groups } from '../../../sandbox/im/groups'
 import {
   addNewest,
   addOlder,
@@ -49,6 +49,7 @@ const chances = {
   die: 1,
   block: 1,
   unblock: 1,
+  expel: 1,
   sleepAWeek: 1,
   kickOut: 1,
 }
@@ -401,6 +402,10 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
       },
       block: () => known.blackList.add(user),
       unblock: () => known.blackList.delete(user),
+      expel() {
+        const owner = world.im.accounts.get(SHEN)!
+        void groups.kickGroupMember(world.im, owner, { groupId: GROUP, userIdList: [LIN], reason: '' })
+      },
     }
     await happen[deed]()
   }
@@ -484,7 +489,10 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
 }
 
 /** What the service has is what the users wanted. */
-function checkService({ wishes, calmAt, told }: ReturnType<typeof createBrowser>, wasBlocked: boolean) {
+function checkService(
+  { wishes, calmAt, told }: ReturnType<typeof createBrowser>,
+  mayBeRefused: (where: Where) => boolean,
+) {
   for (const where of ['person', 'group'] as const) {
     const stored = storedIn(where)
     const here = wishes.filter(wish => wish.where === where)
@@ -503,7 +511,7 @@ function checkService({ wishes, calmAt, told }: ReturnType<typeof createBrowser>
       if (isDeleted) continue
       if (isRefused) expect(found, 'refused').toEqual([])
       // What it copies may have been deleted before it left.
-      else if (kind !== 'copy' && !(wasBlocked && where === 'person')) expect(found.length, 'arrives').toBe(1)
+      else if (kind !== 'copy' && !mayBeRefused(where)) expect(found.length, 'arrives').toBe(1)
     }
     // A large file is overtaken.
     const ordered = here.filter(wish => !wish.isSentAgain && !wish.isForgotten && wish.kind !== 'file')
@@ -541,8 +549,9 @@ async function play(steps: Step[], { latency, uploadMs, ...phones }: Generated<t
       isBusy = false
     }
     for (const seat of all) await seat.rest()
-    const wasBlocked = steps.some(({ deed }) => deed === 'block')
-    for (const own of new Set(all.map(seat => seat.own))) checkService(own, wasBlocked)
+    const mayBeRefused = (where: Where) =>
+      steps.some(({ deed }) => deed === (where === 'person' ? 'block' : 'expel'))
+    for (const own of new Set(all.map(seat => seat.own))) checkService(own, mayBeRefused)
     for (const seat of all) {
       // What one window could not send, another one knows after its next start.
       for (const end of seat.own.ends) await end()
