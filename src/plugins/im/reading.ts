@@ -30,21 +30,11 @@ interface Sources {
   files: Map<string, FilePaths>
   /** As the phone has kept them. */
   friends?: TimFriendInfo[]
-  ownProfile: () => TimUserProfile
   /** An open chat then reads again. */
   onNewer: () => void
 }
 
-export function createReader({
-  vault,
-  copy,
-  outbox,
-  connection,
-  files,
-  friends,
-  ownProfile,
-  onNewer,
-}: Sources) {
+export function createReader({ vault, copy, outbox, connection, files, friends, onNewer }: Sources) {
   const { call, isReady } = connection
 
   /** Screens mark and change what they are given: each gets a record of its own. */
@@ -105,9 +95,12 @@ export function createReader({
     return friends ? orKept(asked, { code: TimCode.ok, friendList: friends }) : asked
   }
 
-  async function findUsers({ userIdList }: Args<'getUsersInfo'>): Promise<Answer<'getUsersInfo'>> {
+  async function findUsers(
+    { userIdList }: Args<'getUsersInfo'>,
+    own: TimUserProfile,
+  ): Promise<Answer<'getUsersInfo'>> {
     const asked = call('getUsersInfo', { userIdList })
-    const known = [ownProfile(), ...(friends ?? []).map(({ userFullInfo }) => userFullInfo)]
+    const known = [own, ...(friends ?? []).map(({ userFullInfo }) => userFullInfo)]
     const members = userIdList.flatMap(id => known.find(({ userId }) => userId === id) ?? [])
     return members.length === userIdList.length ? orKept(asked, { code: TimCode.ok, members }) : asked
   }

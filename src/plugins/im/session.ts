@@ -18,7 +18,7 @@ import type { Draft } from './errands'
 import { openOutbox } from './outbox'
 import { pathsOf, withPaths, type FilePaths } from './ownFiles'
 import { conversationOf, inListOrder, openPhoneCopy } from './phoneCopy'
-import type { Answer, Push } from './protocol'
+import type { Answer, Args, Push } from './protocol'
 import { createReader } from './reading'
 import { after, lost, type Service } from './service'
 import { openVault } from './vault'
@@ -105,20 +105,8 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     },
   })
 
-  // What they forward may lie in any chat.
-  if (outbox.hasForwards()) await Promise.all([...copy.conversations.keys()].map(copy.readRest))
-
   const onNewer = () => emit('conversation', { type: 'onSyncServerFinish' })
-  const reader = createReader({
-    vault,
-    copy,
-    outbox,
-    connection,
-    files,
-    friends,
-    ownProfile: () => profile,
-    onNewer,
-  })
+  const reader = createReader({ vault, copy, outbox, connection, files, friends, onNewer })
 
   function takeLogin(answer: Answer<'login'>) {
     if (answer.code !== TimCode.ok) {
@@ -201,6 +189,8 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
       ? Promise.resolve<TimAnswer>({ code: TimCode.ok })
       : Promise.race([first, after(ms).then(() => lost)])
 
+  // What they forward may lie in any chat.
+  if (outbox.hasForwards()) await Promise.all([...copy.conversations.keys()].map(copy.readRest))
   connection.start()
 
   return {
@@ -213,7 +203,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     readHistory: reader.readHistory,
     findFiles: reader.findFiles,
     listFriends: reader.listFriends,
-    findUsers: reader.findUsers,
+    findUsers: (users: Args<'getUsersInfo'>) => reader.findUsers(users, profile),
     profile: () => profile,
     changeProfile: (fields: Partial<TimUserProfile>) => void (profile = { ...profile, ...fields }),
     conversations,
