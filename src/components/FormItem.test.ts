@@ -64,4 +64,14 @@ it('an amount reads as everywhere until somebody types in it, which a tap on its
   root.querySelector<HTMLElement>('.form-row__label')!.click()
   await nextTick()
   expect([document.activeElement, field.value]).toEqual([field, '333142.5'])
+
+  // The field moves away from under the thumb: no click comes.
+  field.blur()
+  await nextTick()
+  field.dispatchEvent(new MouseEvent('mousedown'))
+  field.focus()
+  field.value = '5'
+  field.dispatchEvent(new Event('input'))
+  await nextTick()
+  expect(field.value).toBe('5')
 })

@@ -56,6 +56,8 @@ export function useAmountCaret(
         if (isProposed()) field.value!.select()
         textAtFocus = undefined
       },
+      // The click may miss the field, which moves when it gets an "x".
+      input: () => void (isFocused.value = true),
       blur: () => void (isPressed = isFocused.value = false),
     },
   }
