@@ -5,7 +5,8 @@ import { endSession } from '@/shell/sessionEnd'
 import { forgetDatabases } from '@/shell/databases'
 import { delItem, setItem } from '@/utils/storage'
 
-vi.mock('./useConfirm', () => ({ useConfirm: () => async () => true }))
+const confirm = vi.hoisted(() => vi.fn(async () => true))
+vi.mock('./useConfirm', () => ({ useConfirm: () => confirm }))
 beforeEach(() => setItem('userId', '20001'))
 afterEach(async () => {
   delItem('userId')
@@ -76,6 +77,28 @@ it('what was left while it was being saved waits for the answer, also when the a
   leave()
   await opened()
   expect((await (await startApp()).openForm()).form.data.name).toBe('洋山')
+})
+
+it.each([
+  ['is there: the next form is empty', false, ''],
+  ['is not there: the next form goes on with it', true, '洋山'],
+])('whoever looks for what was left in doubt is asked once whether it %s', async (_, goesOn, name) => {
+  const { openForm, saves } = await startApp()
+  const { form, leave } = await openForm()
+  form.data.name = '洋山'
+  void form.submit()
+  await vi.waitFor(() => expect(saves).toHaveLength(1))
+  leave()
+  await saves[0]!.fail()
+  await opened()
+  confirm.mockReset().mockResolvedValue(goesOn)
+  const next = await openForm()
+  await vi.waitFor(() => expect(next.form.data.name).toBe(name))
+  await opened()
+  next.leave()
+  await opened()
+  expect((await openForm()).form.data.name).toBe('')
+  expect(confirm).toHaveBeenCalledOnce()
 })
 
 it('a saved record is read anew below what was typed', async () => {

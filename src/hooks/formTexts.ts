@@ -16,6 +16,14 @@ export const resendAnyway: Confirmation = {
   confirmText: '再次提交',
 }
 
+/** A new form finds what the user has left to look for it. */
+export const goOnInDoubt: Confirmation = {
+  title: '可能已经保存',
+  desc: '上次提交没有收到回应。如果列表中已有这条记录，请重新填写，以免重复。',
+  cancelText: '重新填写',
+  confirmText: '继续上次的',
+}
+
 export const leaveInDoubt: Confirmation = {
   title: '可能已经保存',
   desc: '上次提交没有收到回应，内容可能已经保存。离开后请查看是否已经保存。',

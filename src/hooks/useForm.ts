@@ -106,7 +106,7 @@ const SAVE = 'save'
 const SUBMITTED = '提交成功'
 
 /** A field that was typed into and emptied again has not changed. */
-const fingerprintOf = (data: object) =>
+export const fingerprintOf = (data: object) =>
   JSON.stringify(data, (_, value: unknown) => (value === null || value === '' ? undefined : value))
 
 /**
@@ -181,8 +181,9 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
   /** By their names: a doubted save may be another than the one that is tapped now. */
   const known = new Map<Deed, Steps>([[SAVE, options]])
 
-  /** An earlier form has left this one's content. */
+  /** An earlier form has left this one's content, and did so in this run of the app: at a start the user is asked. */
   let isRestored = false
+  let isFromThisRun = false
   /** The record as it came last, and whether its changes stand out on the screen. */
   let held: string | undefined
   let areMarked = false
@@ -313,7 +314,17 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
       return act({ type: 'no' })
     },
     askGone: () => follow(tell(texts.goneMeanwhile(reason))),
-    tellRestored: () => showToast(texts.restored(areMarked)),
+    async tellRestored() {
+      if (!isFromThisRun || !state.value.isNew || !isDoubted()) return showToast(texts.restored(areMarked))
+      const goesOn = await confirm(texts.goOnInDoubt)
+      if (goesOn === undefined) return
+      state.value = { ...state.value, doubted: undefined }
+      if (goesOn) return draft?.keep()
+      await carryOut.forget()
+      await reset()
+      state.value = { ...state.value, phase: 'loading' }
+      await load()
+    },
     tellArrived: () => showToast(texts.ARRIVED),
     tellUnsaved: () => showToast(texts.UNSAVED, 3000, false),
     tellUnknown: () => showToast(texts.MAYBE_SAVED, 3000, false),
@@ -330,9 +341,11 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     loadState.value = 'loading'
     coming = options.load?.()
     coming?.catch(() => {})
-    const left = await draft?.take()
-    if (left) {
+    const taken = await draft?.take()
+    if (taken) {
+      const [left, isLeftNow] = taken
       isRestored = true
+      isFromThisRun = isLeftNow
       state.value = next(readDraft(left), { type: 'started' })[0]
       putInto(data, copyOf(state.value.mine))
     }

@@ -124,7 +124,10 @@ export function openDraft(url: Route, { question, subject }: DraftOf = {}) {
     await remove(id)
   }
 
-  /** What an earlier form like this one has left. It stays on the phone, and is this form's from now on. */
+  /**
+   * What an earlier form like this one has left, and whether it did so in this run of the app. It stays on the phone, and
+   * is this form's from now on.
+   */
   async function take<Content>() {
     const isSame = (draft: Draft) => draft.url === url && draft.subject === about.subject
     const left = userId ? (await findLeft()).findLast(isSame) : undefined
@@ -141,7 +144,7 @@ export function openDraft(url: Route, { question, subject }: DraftOf = {}) {
       const file = await store.get<File>('files', fileKey(id, path))
       if (file) text = text.replaceAll(path, keepTemporary(file))
     }
-    return JSON.parse(text) as Content
+    return [JSON.parse(text) as Content, left.run === run] as const
   }
 
   return { keep, drop, take, close: () => open.delete(id) }

@@ -50,7 +50,7 @@ vi.mock('@/shell/drafts', () => ({
     return {
       keep: (content: object) => write(JSON.stringify(content)),
       drop: () => write(''),
-      take: async () => phone.draft && JSON.parse(phone.draft),
+      take: async () => phone.draft && [JSON.parse(phone.draft), false],
       close() {},
     }
   },
