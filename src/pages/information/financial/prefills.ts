@@ -10,7 +10,7 @@ import { SettlementStatus, type SettlementApi, type SettlementDetail } from '@/a
 import * as supplier from '@/api/erp/supplier'
 import { withTexts } from '@/utils/refusals'
 import { startFrom, type SourceLoader } from '../documents/formKind'
-import { surplusOf, type SettlementDraft } from './rules'
+import type { SettlementDraft } from './rules'
 
 export type Start = SettlementDraft & Pick<SettlementDetail, 'proposedAmount'>
 export type Prefill = SourceLoader<Start>
@@ -95,7 +95,6 @@ export const fromSaved = (api: SettlementApi): Prefill =>
       // The gateway's own sum of a payment would contradict an edited total.
       actualPaymentAmount: undefined,
       settledOrders,
-      surplus: surplusOf({ ...record, settledOrders }),
       accountDtos: accountVos.map(({ accountId, accountName, amount }) => ({
         accountId,
         accountName,

@@ -7,10 +7,9 @@ import { collection } from './kinds'
 import {
   addBills,
   checksOf,
-  deriveTotals,
   describeSplit,
+  settle,
   startOver,
-  surplusOf,
   warnOfExcess,
   withSplit,
   type SettlementDraft,
@@ -18,41 +17,63 @@ import {
 
 const line = (originAmount: Figure, settledAmount: Figure, orderId = '7') =>
   ({ orderId, originAmount, settledAmount }) as SettledOrder
-const record = (fields: Partial<SettlementDraft>) => ({ ...startOver(true), ...fields }) as SettlementDraft
+const record = (fields: Partial<SettlementDraft>) =>
+  ({ ...startOver(true), typed: 'lines', ...fields }) as SettlementDraft
 
 const split = (amount: Figure) => ({
   accountDtos: [{ accountId: 1, accountName: '现金', amount }],
   amountOff: 5,
 })
-const settled = (draft: Partial<SettlementDraft>, isTyping = false) => {
+const settled = (draft: Partial<SettlementDraft>) => {
   const after = record({ ...split(0), ...draft })
-  deriveTotals(after, isTyping)
+  settle(after)
   return after
 }
 
-it.each<[string, SettledOrder[], Partial<SettlementDraft>, Figure, Figure[], Figure]>([
-  ['exact decimals', [line(0.1, 0.1), line(0.2, '0.2')], {}, 0.3, [0.1, '0.2'], 0.3],
-  ['more than is due on a line', [line(100, '150'), line(50, '20')], {}, 150, [100, '20'], 120],
-  ['an emptied amount', [line(100, '')], {}, 100, [''], 0],
-  ['a part payment as the total', [line(267_500, 267_500)], { totalAmount: '5000' }, 267_500, [5000], '5000'],
-  ['the same for two sales', [line(30, 30), line(25, 25)], { totalAmount: '50.5' }, 55, [30, 20.5], '50.5'],
-  ['an emptied total', [line(100, 80)], { totalAmount: '' }, 100, [80], 80],
-  ['money beyond the documents', [line(100, 80)], { totalAmount: '120.5' }, 100, [80], '120.5'],
-  ['no number as the total', [line(100, 80)], { totalAmount: '52,5' }, 100, [80], '52,5'],
-  ['no number on a line', [line(100, '52,5')], {}, 100, ['52,5'], 0],
-])('%s: what is due, settled and changes hands', (_, settledOrders, typed, due, amounts, total) => {
-  const surplus = 'totalAmount' in typed ? surplusOf({ ...record(typed), settledOrders }) : 0
-  const after = settled({ settledOrders, ...typed, surplus })
-  expect([
-    after.dueAmount,
-    after.settledOrders.map(({ settledAmount }) => settledAmount),
-    after.totalAmount,
-  ]).toEqual([due, amounts, total])
-})
+const sales = [line(30, 30), line(25, 25, '8')]
 
-it('no other figure changes while one is typed', () => {
-  const typing = { settledOrders: [line(100, '150')], surplus: '-148', totalAmount: '2' }
-  expect(settled(typing, true)).toMatchObject(typing)
+it.each<[string, Partial<SettlementDraft>, Figure, Figure[], Figure]>([
+  ['exact decimals', { settledOrders: [line(0.1, 0.1), line(0.2, '0.2')] }, 0.3, [0.1, '0.2'], 0.3],
+  [
+    'more than is due on a line',
+    { settledOrders: [line(100, '150'), line(50, '20')] },
+    150,
+    [100, '20'],
+    120,
+  ],
+  ['an emptied amount', { settledOrders: [line(100, '')] }, 100, [''], 0],
+  ['no number on a line', { settledOrders: [line(100, '52,5')] }, 100, ['52,5'], 0],
+  [
+    'a part as the total',
+    { settledOrders: sales, typed: 'total', totalAmount: '50.5' },
+    55,
+    [30, 20.5],
+    '50.5',
+  ],
+  ['money beyond them', { settledOrders: sales, typed: 'total', totalAmount: '60' }, 55, [30, 25], '60'],
+  ['an emptied total', { settledOrders: sales, typed: 'total', totalAmount: '' }, 55, [30, 25], 55],
+  [
+    'no number as the total',
+    { settledOrders: sales, typed: 'total', totalAmount: '52,5' },
+    55,
+    [30, 25],
+    '52,5',
+  ],
+  ['a saved record', { typed: undefined, settledOrders: [line(100, 15)], totalAmount: 90 }, 100, [15], 90],
+  [
+    'one with a smaller debt by now',
+    { typed: undefined, settledOrders: [line(80, 90)], totalAmount: 90 },
+    80,
+    [80],
+    90,
+  ],
+])('%s: what is due, settled and changes hands', (_, draft, due, amounts, total) => {
+  const { dueAmount, settledOrders, totalAmount } = settled(structuredClone(draft))
+  expect([dueAmount, settledOrders.map(({ settledAmount }) => settledAmount), totalAmount]).toEqual([
+    due,
+    amounts,
+    total,
+  ])
 })
 
 it.each([

@@ -5,61 +5,59 @@ import type { AccountShare, SettledOrder, Settlement } from '@/api/erp/settlemen
 import type { Figure } from '@/api/erp/shared'
 import type { Confirmation } from '@/hooks/useConfirm'
 import { demand, type Check } from '@/utils/checks'
-import { isEqual, isGreater, isLess, subtract, sum } from '@/utils/decimal'
+import { isEqual, isGreater, isLess, subtract, sum, type DecimalInput } from '@/utils/decimal'
 import { formatMoney } from '@/utils/numbers'
 import type { Split } from '../components/PayType/split'
 import type { SettlementKind } from './kinds'
 
 export interface SettlementDraft extends Settlement {
   accountDtos: (AccountShare & { accountName?: string })[]
-  /** What changes hands beyond the lines. */
-  surplus?: Figure
+  /** What the user typed last, at first the lines. In a saved record he has typed nothing yet. */
+  typed?: 'total' | 'lines'
   /** The status with which it was opened: the user has agreed to change that. */
   statusAtFirst?: Settlement['settlementStatus']
 }
 
 /** Without what only the form knows. */
-export const toRequest = ({ surplus: _, statusAtFirst: __, ...draft }: SettlementDraft): Settlement => ({
+export const toRequest = ({ typed: _, statusAtFirst: __, ...draft }: SettlementDraft): Settlement => ({
   ...draft,
   accountDtos: draft.accountDtos.map(({ accountId, amount }) => ({ accountId, amount })),
 })
 
 const noSplit = (): Pick<Settlement, 'accountDtos' | 'amountOff'> => ({ accountDtos: [], amountOff: 0 })
 
-const sumDue = (lines: SettledOrder[]) => Number(sum(lines.map(line => line.originAmount)) ?? 0)
 const settledAmounts = (lines: SettledOrder[]) => lines.map(line => line.settledAmount)
+const isOver = ({ settledAmount, originAmount }: SettledOrder) => isGreater(settledAmount, originAmount)
 
-/** What a total has beyond its lines. One that is no number stays as it was typed, for the user to mend. */
-export const surplusOf = ({
-  totalAmount,
-  settledOrders,
-}: Pick<Settlement, 'totalAmount' | 'settledOrders'>): Figure =>
-  subtract(totalAmount, ...settledAmounts(settledOrders)) ?? totalAmount
-
-/** No line settles more than is due on it, nor more than is left of a smaller total: 5,000 of 267,500 are 5,000. */
-function fitLines(draft: SettlementDraft) {
-  const isShort = isLess(draft.surplus, 0)
-  let money = draft.totalAmount
-  const isMoneyTyped = isShort && !isEqual(money, 0)
-  for (const line of draft.settledOrders) {
-    if (isGreater(line.settledAmount, line.originAmount)) line.settledAmount = line.originAmount
-    if (isMoneyTyped && isGreater(line.settledAmount, money)) line.settledAmount = Number(money)
-    money = subtract(money, line.settledAmount) ?? money
+/** A total pays the documents in their order, each up to what is due on it. The rest lies beyond them. */
+function payLines({ settledOrders, totalAmount }: SettlementDraft) {
+  let money: DecimalInput = totalAmount
+  for (const line of settledOrders) {
+    line.settledAmount = Number(isGreater(money, line.originAmount) ? line.originAmount : money)
+    money = subtract(money, line.settledAmount)
   }
-  if (isShort) draft.surplus = isMoneyTyped ? Number(money) : 0
+}
+
+function addUpLines(draft: SettlementDraft) {
+  for (const line of draft.settledOrders) if (isOver(line)) line.settledAmount = line.originAmount
+  const total = sum(settledAmounts(draft.settledOrders))
+  if (total !== undefined && !isEqual(total, draft.totalAmount)) draft.totalAmount = Number(total)
 }
 
 /**
- * Works out what follows from the lines and the money beyond them. A split belongs to its total, and goes with it. While
- * a field is being typed in, no other one changes.
+ * What was typed last holds, and the rest follows from it: a total pays the documents, or their amounts add up to it. A
+ * saved record stands as it is while it fits what is due. What is no number stays for the user to mend.
  */
-export function deriveTotals(draft: SettlementDraft, isTyping = false) {
-  if (draft.isOrderRel) {
-    if (!isTyping) fitLines(draft)
-    draft.dueAmount = sumDue(draft.settledOrders)
-    const total = sum([...settledAmounts(draft.settledOrders), draft.surplus])
-    if (total !== undefined && !isEqual(total, draft.totalAmount)) draft.totalAmount = Number(total)
+export function settle(draft: SettlementDraft) {
+  const { isOrderRel, settledOrders: lines, totalAmount, typed } = draft
+  if (isOrderRel) {
+    draft.dueAmount = Number(sum(lines.map(line => line.originAmount)) ?? 0)
+    const isEmptied = typed && (isEqual(totalAmount, 0) || isLess(totalAmount, 0))
+    const isPaid = !typed || isEqual(sum(settledAmounts(lines)), totalAmount)
+    if (typed === 'lines' || isEmptied) addUpLines(draft)
+    else if (isGreater(totalAmount, 0) && (!isPaid || lines.some(isOver))) payLines(draft)
   }
+  // A split belongs to its total.
   const shares = [...draft.accountDtos.map(({ amount }) => amount), draft.amountOff]
   if (shares.some(Number) && !isEqual(sum(shares), draft.totalAmount)) Object.assign(draft, noSplit())
 }
@@ -83,7 +81,7 @@ export const addBills = (lines: SettledOrder[], bills: BillRow[]): SettledOrder[
 /** For another counterparty or the other mode: no documents, and an advance of what is proposed. */
 export function startOver(isOrderRel: boolean, proposal?: Figure) {
   const amount = isOrderRel ? 0 : proposal || 0
-  return { isOrderRel, settledOrders: [], surplus: 0, dueAmount: amount, totalAmount: amount, ...noSplit() }
+  return { isOrderRel, settledOrders: [], dueAmount: amount, totalAmount: amount, ...noSplit() }
 }
 
 export const withSplit = ({ list, discount }: Split) => ({
@@ -122,6 +120,19 @@ export function warnOfExcess(
     title: `${word}多于${dueWord}`,
     subTitle: `${partnerName}目前${dueWord}￥${formatMoney(due)}，本次${word}￥${formatMoney(totalAmount)}`,
     desc: `多出￥${formatMoney(excess)}。${cause}是否继续过账？`,
+  }
+}
+
+/** Asked before money goes beyond the chosen documents. */
+export function warnOfRest(
+  { word, dueWord }: Pick<SettlementKind, 'word' | 'dueWord'>,
+  { isOrderRel, totalAmount, settledOrders }: Settlement,
+): Confirmation | undefined {
+  const rest = subtract(totalAmount, ...settledAmounts(settledOrders))
+  if (!isOrderRel || !isGreater(rest, 0)) return
+  return {
+    title: `${word}多于所选单据`,
+    desc: `多出￥${formatMoney(rest)}。多出部分只减少${dueWord}总额，不结清其他单据。是否继续过账？`,
   }
 }
 

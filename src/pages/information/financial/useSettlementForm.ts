@@ -5,7 +5,7 @@ import * as customers from '@/api/erp/customer'
 import { SettlementStatus, type SettledOrder } from '@/api/erp/settlement'
 import type { Figure } from '@/api/erp/shared'
 import * as suppliers from '@/api/erp/supplier'
-import { useForm, type Form } from '@/hooks/useForm'
+import { fingerprintOf, useForm, type Form } from '@/hooks/useForm'
 import type { Submitter } from '@/hooks/useSubmit'
 import { useFieldCheck } from '@/hooks/useFieldCheck'
 import { hasMenu } from '@/mixins/commonMixins'
@@ -28,13 +28,13 @@ import { fromSaved, type Start } from './prefills'
 import {
   addBills,
   checksOf,
-  deriveTotals,
   describeSplit,
   isRefund,
+  settle,
   startOver,
-  surplusOf,
   toRequest,
   warnOfExcess,
+  warnOfRest,
   withSplit,
   type SettlementDraft,
 } from './rules'
@@ -42,10 +42,11 @@ import {
 const isPosted = ({ settlementStatus }: Partial<SettlementDraft>) =>
   Number(settlementStatus) === SettlementStatus.posted
 
-function createSettlement(): SettlementDraft {
+function createSettlement(isSaved: boolean): SettlementDraft {
   const { orderDate, orderBusinessUserId, orderBusinessUserName } = createDocumentInfo()
   return {
     ...startOver(true),
+    typed: isSaved ? undefined : 'lines',
     settlementStatus: null,
     settlementDate: orderDate,
     partnerId: null,
@@ -115,9 +116,12 @@ export function useSettlementForm(kind: SettlementKind) {
 
   async function confirmExcess(data: SettlementDraft, { confirm, wait }: Submitter) {
     const owed = await wait(() => loadOwed(data))
-    if (!owed || !warnOfExcess(kind, data, owed)) return true
-    const reason = data.isOrderRel ? await wait(() => explainExcess(data)) : ''
-    return confirm(warnOfExcess(kind, data, owed, reason)!)
+    if (owed && warnOfExcess(kind, data, owed)) {
+      const reason = data.isOrderRel ? await wait(() => explainExcess(data)) : ''
+      return confirm(warnOfExcess(kind, data, owed, reason)!)
+    }
+    const rest = warnOfRest(kind, data)
+    return !rest || confirm(rest)
   }
 
   /** The form's own status stays as it was until the gateway has accepted. What is posted is never a draft again. */
@@ -134,7 +138,7 @@ export function useSettlementForm(kind: SettlementKind) {
     !isPosted(data) || Number(data.statusAtFirst) !== SettlementStatus.draft || confirm(confirmChange)
 
   const form: Form<SettlementDraft, null> = useForm<SettlementDraft, null, Partial<Start> | null>({
-    create: createSettlement,
+    create: () => createSettlement(Boolean(id)),
     load: sourceId ? () => prefill(sourceId) : undefined,
     open({ proposedAmount, ...fields }) {
       if (isPosted(fields)) counted = { ...fields }
@@ -143,7 +147,9 @@ export function useSettlementForm(kind: SettlementKind) {
       // A saved record goes back whole; a new one carries no proposal.
       return { ...fields, proposedAmount, statusAtFirst: data.statusAtFirst ?? fields.settlementStatus }
     },
-    derive: deriveTotals,
+    // While a figure is being typed, no other one changes.
+    derive: (data, isTyping) => isTyping || settle(data),
+    fingerprint: ({ typed: _, ...content }) => fingerprintOf(content),
     async renew({ settledOrders }) {
       if (settledOrders.length) return { settledOrders: await Promise.all(settledOrders.map(renewLine)) }
     },
@@ -218,6 +224,11 @@ export function useSettlementForm(kind: SettlementKind) {
     await startAnew(data.isOrderRel)
   }
 
+  function setLines(settledOrders: SettledOrder[]) {
+    change({ settledOrders, typed: 'lines' })
+    settle(data)
+  }
+
   async function chooseDocuments() {
     if (!data.partnerId) return showFault(kind.noPartner)
     const held = data.settledOrders.map(({ orderId }) => orderId)
@@ -226,7 +237,7 @@ export function useSettlementForm(kind: SettlementKind) {
       data.partnerId,
       held,
     )
-    if (bills?.length) change({ settledOrders: addBills(data.settledOrders, bills), surplus: 0 })
+    if (bills?.length) setLines(addBills(data.settledOrders, bills))
   }
 
   const checkFields = useFieldCheck()
@@ -244,10 +255,10 @@ export function useSettlementForm(kind: SettlementKind) {
   return {
     form,
     change,
+    setLines,
     choosePartner,
     chooseDocuments,
     chooseAccounts,
-    typeTotal: () => change({ surplus: surplusOf(data) }),
     switchMode: startAnew,
     splitText: computed(() => describeSplit(data)),
   }
