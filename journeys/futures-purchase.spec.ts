@@ -153,6 +153,8 @@ test('a contract goes from draft to the last stage, and is sold on the way', asy
     await expect(sheet(page)).toContainText(tradesOf(books, 'futuresSale').at(-1)!.orderNo)
     await answer(page)
     await expect(sheet(page)).toHaveCount(0)
+    // The contract is read again: that mask takes the back key.
+    await expect(page.getByText('正在核对')).toHaveCount(0)
     await page.goBack()
     expect(stored()).toBe(0)
   })

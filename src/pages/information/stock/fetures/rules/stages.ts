@@ -45,12 +45,14 @@ export const stageFacts: { [stage in Stage]?: StageFacts } = {
   [Stage.redeemed]: { date: '赎单日期' },
 }
 
-interface StageChange {
+export interface StageChange {
   /** The contract's. */
   version?: number
   /** Where the contract stood when it was loaded. */
   reached: Stage
   target: Stage
+  /** Where it stood when the user chose the target. */
+  chosenAt?: Stage
   /** One for every stage there is, so that nothing typed is lost when the target moves. */
   records: FuturesStageRecord[]
 }
@@ -86,6 +88,12 @@ export function openStages(
     }
   })
   return { version, reached, target: reached, records }
+}
+
+/** Back goes who has chosen that from where the contract stands: what a colleague has recorded since, he has not seen. */
+export function followStage(change: StageChange) {
+  const { reached, target, chosenAt } = change
+  if (target < reached && chosenAt !== reached) change.target = reached
 }
 
 /** What is shown, checked and sent. */

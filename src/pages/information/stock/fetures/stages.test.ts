@@ -1,0 +1,150 @@
+/**
+ * Two people and one contract on its way, with the sandbox behind them: random stories of its stages. `STORIES=5000` plays
+ * more of them.
+ */
+import fc from 'fast-check'
+import { expect, it, vi } from 'vitest'
+import { stageDateFields, type Stage } from '@/api/erp/futures'
+import * as futuresPurchases from '@/api/erp/futuresPurchase'
+import { onPage, settled } from '@/hooks/testing'
+import { storiesOf } from '@/utils/testing'
+import { openCompany, saved, type Company } from '../../../../../sandbox/erp/testing'
+import { listStages } from './rules/stages'
+import { useStageChange } from './useStageChange'
+
+const phone = vi.hoisted(() => ({ run: 0, draft: '', hasLeft: false, agrees: true }))
+vi.mock('@/hooks/useConfirm', () => ({ useConfirm: () => async () => phone.agrees }))
+vi.mock('@/shell/navigation', async load => {
+  const leave = async () => (phone.hasLeft = true)
+  return { ...(await load<object>()), closePage: leave, replacePage: leave }
+})
+vi.mock('@/shell/drafts', () => ({
+  tellLost: () => {},
+  openDraft() {
+    const { run } = phone
+    const write = async (text: string) => void (run === phone.run && (phone.draft = text))
+    return {
+      keep: (content: object) => write(JSON.stringify(content)),
+      drop: () => write(''),
+      take: async () => phone.draft && [JSON.parse(phone.draft), false],
+      close() {},
+    }
+  },
+}))
+
+const DAY = '2025-06-18'
+const stages = listStages(true)
+const step = fc.record({
+  deed: fc.constantFrom('aim', 'aim', 'date', 'save', 'save', 'end', 'theyMove', 'theyMove'),
+  stage: fc.constantFrom(...stages),
+  fate: fc.constantFrom('ok', 'ok', 'refused', 'lostBefore', 'lostAfter'),
+  agrees: fc.boolean(),
+})
+type Step = typeof step extends fc.Arbitrary<infer T> ? T : never
+
+let company: { us: Company; gateway: typeof fetch; visits: number } | undefined
+async function visitCompany() {
+  if (!company || company.visits > 50)
+    company = { us: await openCompany(), gateway: globalThis.fetch, visits: 0 }
+  company.visits++
+  return company
+}
+
+async function play(steps: Step[]) {
+  const { us, gateway } = await visitCompany()
+  Object.assign(phone, { draft: '', hasLeft: false })
+  const id = await saved(futuresPurchases.save(us.contract(1000, 5)))
+  const recorded = () => us.books.trades.find(trade => trade.id === id)!.contract!.stages
+  const reached = () => recorded().at(-1)!.stageType
+  let { form, choose } = {} as ReturnType<typeof useStageChange>
+  let close = () => {}
+  /** What the user has chosen, and where the contract stood before his eyes. */
+  let wish: { from: Stage; target: Stage } | undefined
+  let shipDate = ''
+  let fate: Step['fate'] = 'ok'
+
+  async function open() {
+    close()
+    phone.hasLeft = false
+    const [screen, , app] = onPage(() => useStageChange(id), { id })
+    ;({ form, choose } = screen)
+    close = () => app.unmount()
+    for (let turn = 0; turn < 200 && (!turn || form.state === 'loading'); turn++) await settled()
+    expect(form.state).toBe('ready')
+    if (!phone.draft) [wish, shipDate] = [undefined, '']
+  }
+
+  vi.stubGlobal('fetch', async (url: URL, init: RequestInit) => {
+    if (!url.pathname.endsWith('editFuturesState')) return gateway(url, init)
+    // The second try goes well.
+    const first = fate
+    fate = 'ok'
+    if (first === 'lostBefore') throw new TypeError('no line')
+    if (first === 'refused') return Response.json({ code: 500, message: '服务繁忙', result: null })
+    const answer = await gateway(url, init)
+    if (first === 'lostAfter') throw new TypeError('no line')
+    return answer
+  })
+
+  async function save() {
+    const before = reached()
+    await form.submit()
+    await settled()
+    const after = reached()
+    if (after < before)
+      expect({ from: before, target: after }, 'only what the user has seen is taken back').toEqual(wish)
+    if (!phone.hasLeft) return
+    expect(after, 'a stage ahead is reached').toBeGreaterThanOrEqual(wish?.target ?? 0)
+    if (shipDate && after >= 40) expect(recorded()[3]!.shipDate, 'as typed').toBe(shipDate)
+  }
+
+  const deeds: Record<Step['deed'], (stage: Stage) => unknown> = {
+    aim(stage) {
+      choose(stage)
+      wish = { from: form.data.reached, target: stage }
+      for (const record of form.data.records.filter(({ stageType }) => stageType <= stage)) {
+        record[stageDateFields[record.stageType]] ||= DAY
+        if (record.stageType === 80)
+          Object.assign(record, { storageId: us.storageIds[0], storageName: '默认店仓' })
+      }
+    },
+    date(stage) {
+      if (form.data.target >= 40) form.data.records[3]!.shipDate = shipDate = `2025-05-${stage / 10 + 10}`
+    },
+    save,
+    /** The phone ends the app in the background. */
+    async end() {
+      const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
+      document.dispatchEvent(new Event('visibilitychange'))
+      hidden.mockRestore()
+      phone.run++
+      await open()
+    },
+    async theyMove(stage) {
+      fate = 'ok'
+      await us.moveTo(id, stage)
+    },
+  }
+  await open()
+  for (const { deed, stage, agrees, ...rest } of steps) {
+    ;({ fate } = rest)
+    phone.agrees = agrees
+    await deeds[deed](stage)
+    await settled()
+    if (form.data.reached === wish?.target) wish = undefined
+    if (phone.hasLeft) await open()
+  }
+  close()
+}
+
+const calm = { fate: 'ok', agrees: true } as const
+it('a contract keeps its stages in whatever order things happen', async () => {
+  company = undefined
+  const story = fc.asyncProperty(fc.array(step, { maxLength: 10 }), play)
+  const overtaken: Step[] = [
+    { ...calm, deed: 'aim', stage: 40 },
+    { ...calm, deed: 'theyMove', stage: 60 },
+    { ...calm, deed: 'save', stage: 10 },
+  ]
+  await fc.assert(story, { ...storiesOf(40), examples: [[overtaken]] })
+}, 600_000)
