@@ -125,6 +125,26 @@ it.each([
     [{ id: 'a', goodsId: '8', weight: 5 }],
   ],
   [
+    'a draw on the stock that was there at the start',
+    [{ originOrderId: null, changeWeight: 50, currentWeight: 100 }],
+    [{ originOrderId: null, changeWeight: 40, currentWeight: 100 }],
+    [{ originOrderId: null, changeWeight: 50, currentWeight: 60 }],
+    [{ originOrderId: null, changeWeight: 40, currentWeight: 60 }],
+  ],
+  [
+    'two lines of one product, which bear its number',
+    [
+      { id: '7', goodsId: '7', price: 50 },
+      { id: '7', goodsId: '7', price: 60 },
+    ],
+    [
+      { id: '7', goodsId: '7', price: 50 },
+      { id: '7', goodsId: '7', price: 61 },
+    ],
+    [{ id: '7', goodsId: '7', price: 60 }],
+    [{ id: '7', goodsId: '7', price: 61 }],
+  ],
+  [
     'papers that both have added to one kind',
     [{ futuresPurchaseOrderAttachmentType: 5, attachmentInfo: [{ url: 'a' }] }],
     [{ futuresPurchaseOrderAttachmentType: 5, attachmentInfo: [{ url: 'a' }, { url: 'b' }] }],
@@ -153,6 +173,20 @@ it('lets the user’s word stand: a row that he has removed goes, one that he ha
     { memo: 'b', price: 2 },
     { memo: 'c', price: 2 },
   ])
+})
+
+it.each([
+  ['another one of the same name', ['1', '甲'], ['2', '甲'], ['3', '乙'], ['2', '甲']],
+  ['a typed name, when a colleague has chosen', ['1', '甲'], [null, '甲'], ['3', '乙'], [null, '甲']],
+  ['a typed name that the gateway has numbered', [null, null], [null, '丙'], ['9', '丙'], ['9', '丙']],
+  ['a second one of the same name, not saved yet', ['1', '甲'], [null, '甲'], ['1', '甲'], [null, '甲']],
+  ['a colleague’s choice', ['1', '甲'], ['1', '甲'], ['2', '乙'], ['2', '乙']],
+])('takes an id and its name for one choice: %s', (_, ...versions) => {
+  const [old, mine, fresh, merged] = versions.map(([customerId, customerName]) => ({
+    customerId,
+    customerName,
+  }))
+  expect(mergeChanges(old, { ...mine, memo: 'a' }, { ...fresh, memo: '' })).toEqual({ ...merged, memo: 'a' })
 })
 
 it.each([

@@ -33,7 +33,9 @@ const NAMES = [
   'futuresPurchaseOrderAttachmentType',
   'url',
 ] as const
-const nameOf = (row: Row) => NAMES.map(name => row[name]).find(value => !isNothing(value))
+const nameOf = (row: Row) =>
+  // Of a draw on the stock that was there at the start: no document is one, too.
+  row.originOrderId === null ? 'start' : NAMES.map(name => row[name]).find(value => !isNothing(value))
 
 /** Whether two rows without a number or a name say the same: the gateway may have completed one of them. */
 function isSameContent(one: Row, other: Row) {
@@ -41,8 +43,9 @@ function isSameContent(one: Row, other: Row) {
   return shared.length > 0 && shared.every(name => isAlike(one[name], other[name]))
 }
 
-/** The lines of one purchase may bear its number. */
-const numberOf = ({ id, goodsId }: Row) => (isNothing(id) ? undefined : [id, goodsId].join())
+/** The lines of one purchase may bear its number, and those of a sale that of their goods, which is none. */
+const numberOf = ({ id, goodsId }: Row) =>
+  isNothing(id) || String(id) === String(goodsId) ? undefined : [id, goodsId].join()
 
 const areSame = (tell: (row: Row) => unknown) => (one: Row, other: Row) =>
   !isNothing(tell(one)) && String(tell(one)) === String(tell(other))
@@ -96,9 +99,7 @@ function mergeRows(base: Row[], mine: Row[], fresh: Row[], winner: Winner) {
     const old = oldOfMine.get(own)
     if (!old) return { own, row: own }
     // Its number has gone with it.
-    return isAlike(old, own)
-      ? []
-      : { own, row: { ...own, ...('id' in own && own.id !== own.goodsId && { id: '' }) } }
+    return isAlike(old, own) ? [] : { own, row: { ...own, ...(numberOf(own) && { id: '' }) } }
   })
   const merged = [...theirs, ...added]
   const isMoved = !isAscending(
@@ -109,6 +110,14 @@ function mergeRows(base: Row[], mine: Row[], fresh: Row[], winner: Winner) {
   return merged.map(({ row }) => row)
 }
 
+type Choice = [id: unknown, name: unknown]
+
+/** An id and its name are one choice. The gateway may have numbered a typed name since. */
+function mergeChoice(base: Choice, mine: Choice, fresh: Choice, winner: Winner) {
+  const isNumbered = isNothing(mine[0]) && isAlike(mine[1], fresh[1]) && !isAlike(fresh, base)
+  return isNumbered ? fresh : mergeChanges(base, mine, fresh, winner)
+}
+
 /** `fresh`, and on top of it what the user has changed since `base`. */
 export function mergeChanges<Value>(base: unknown, mine: Value, fresh: Value, winner?: Winner): Value
 export function mergeChanges(base: unknown, mine: unknown, fresh: unknown, winner: Winner = 'mine'): unknown {
@@ -117,9 +126,16 @@ export function mergeChanges(base: unknown, mine: unknown, fresh: unknown, winne
   if (isRecord(mine) && isRecord(fresh)) {
     const old = isRecord(base) ? base : {}
     const names = Object.keys({ ...mine, ...fresh })
-    return Object.fromEntries(
+    const merged = Object.fromEntries(
       names.map(name => [name, mergeChanges(old[name], mine[name], fresh[name], winner)]),
     )
+    for (const id of names.filter(name => name.endsWith('Id'))) {
+      const choiceIn = (row: Row): Choice => [row[id], row[id.replace(/Id$/, 'Name')]]
+      if ([...choiceIn(mine), ...choiceIn(fresh)].includes(undefined)) continue
+      const [chosen, name] = mergeChoice(choiceIn(old), choiceIn(mine), choiceIn(fresh), winner)
+      Object.assign(merged, { [id]: chosen, [id.replace(/Id$/, 'Name')]: name })
+    }
+    return merged
   }
   if (isRows(mine) && isRows(fresh)) return mergeRows(isRows(base) ? base : [], mine, fresh, winner)
   return winner === 'mine' || isAlike(base, fresh) ? mine : fresh

@@ -74,6 +74,8 @@ export function setDrawLimits(lines: DrawnLine[], hasDrawn: boolean) {
     const { currentWeight = null, changeWeight } = row
     const limit = sum([currentWeight, hasDrawn || currentWeight === null ? changeWeight : 0])
     row.currentWeight = Number(limit ?? 0)
+    // The stock that was there at the start, however the row says so.
+    row.originOrderId ??= null
   }
 }
 
