@@ -56,6 +56,8 @@ export interface FormOptions<Data, Saved, Loaded> extends SaveSteps<Data, Saved>
   derive?: (data: Data, isTyping?: boolean) => void
   /** For a new record: reads again what it stands on (debts, stock), and answers the fields that this changes. */
   renew?: (data: Data) => Promise<Partial<Data> | undefined>
+  /** The same for what the user has added to a saved record, which tells that of its own: as it was, and as it is now. */
+  renewAdded?: (data: Data, ...saved: [Data, Data]) => Promise<Partial<Data> | undefined>
   /** What a record that somebody has deleted must lose to go on as a new one: its number, its version. */
   asNew?: (data: Data) => Partial<Data>
   /** Why the user can't save the record any more, after a colleague has changed it. */
@@ -128,6 +130,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     open,
     derive,
     renew,
+    renewAdded,
     asNew,
     whyFixed,
     creates = !options.load,
@@ -217,7 +220,8 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
   async function read(): Promise<FormEvent<Data>> {
     const { phase, isNew, cause, doubted, base } = state.value
     // One that was just opened has read it.
-    const fields = isNew && renew && (phase !== 'loading' || isRestored) && (await renew(copyOf(data)))
+    const isOlder = phase !== 'loading' || isRestored
+    const fields = isNew && isOlder && (await renew?.(copyOf(data)))
     if (fields) {
       const mine = { ...copyOf(data), ...fields }
       return { type: 'read', record: base, mine, isSame: isAlike(mine, data) }
@@ -233,12 +237,13 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
       if (!isAccepted(answer) && answer.message !== noResult.message) reason = answer.message || reason
       return { type: 'gone' }
     }
-    const text = JSON.stringify(answer.result)
-    const isSame = text === held
-    held = text
     const record = { ...base, ...(open ? open(answer.result) : answer.result) } as Data
+    const mine = { ...copyOf(data), ...(isOlder && (await renewAdded?.(copyOf(data), base, record))) }
+    const text = JSON.stringify(answer.result)
+    const isSame = text === held && isAlike(mine, data)
+    held = text
     const isDone = doubted && (known.get(doubted.deed)?.isDoneIn?.(record) ?? true)
-    return { type: 'read', record, isSame, isDone }
+    return { type: 'read', record, mine, isSame, isDone }
   }
 
   async function confirmOnce(confirmation: Confirmation) {

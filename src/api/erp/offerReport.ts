@@ -38,6 +38,8 @@ export interface SalesReport {
   reportNumber: Figure
   reportAmount: Figure
   goodsListDto: SalesReportLine[]
+  /** Only a loaded one carries it. */
+  reportApprovalStatus?: ReportStatus
 }
 
 export interface ReportDetail extends Omit<SalesReport, 'goodsListDto'> {

@@ -58,8 +58,8 @@ export interface DocumentRules<Document extends TradeDocument> {
   derive: (document: Document) => void
   /** The totals; undefined while an entry does not read as a number. */
   figuresOf: (document: Document) => object | undefined
-  /** For a new document: reads again what it draws on. */
-  renew?: (document: Document) => Promise<Partial<Document> | undefined>
+  /** Reads again what it draws on. Of its own lines, a `saved` one tells that itself. */
+  renew?: (document: Document, ...saved: Document[]) => Promise<Partial<Document> | undefined>
   /** To change a posted one. */
   changePermission: Permission
 

@@ -5,10 +5,11 @@ import * as salesOrder from '@/api/erp/salesOrder'
 import * as salesReturns from '@/api/erp/salesReturn'
 import { DrawScenes } from '@/api/erp/sourceDocuments'
 import { onPage, settled } from '@/hooks/testing'
+import { useMenu } from '@/store/modules/menu'
 import { openCompany, saved } from '../../../../sandbox/erp/testing'
 import { purchaseReturn } from './purchaseForms'
 import { renewDraws } from './renewDraws'
-import { salesReturn } from './salesForms'
+import { salesReturn, spotSale } from './salesForms'
 import { useDocumentForm } from './useDocumentForm'
 
 vi.mock('@/hooks/useConfirm', () => ({
@@ -49,4 +50,25 @@ it('goods that were there at the start are counted anew, too', async () => {
   await saved(salesOrder.save(sale))
   const { goodsInfo } = await renewDraws(DrawScenes.spotSale)(sale)
   expect(goodsInfo[0]).toMatchObject({ isMore: true, associatedDocumentDetails: [{ currentWeight: 30 }] })
+})
+
+it('a line that was added to a posted sale says what a colleague has left; its own count what they hold', async () => {
+  const us = await openCompany()
+  useMenu().permissionList = ['erp:salesOrder:editSpot']
+  const [own, added] = [
+    await saved(purchaseOrder.save(us.purchase(100, 40))),
+    await saved(purchaseOrder.save(us.purchase(100, 40, us.goodsIds[1]))),
+  ]
+  const id = await saved(salesOrder.save(us.toCustomer(us.drawn(50, [[own, 60]]))))
+  const [form] = onPage(() => useDocumentForm(spotSale), { id, editType: '5' })
+  await expect.poll(() => form.state).toBe('ready')
+  const line = us.drawn(50, [[added, 80]], us.goodsIds[1])
+  line.associatedDocumentDetails[0]!.currentWeight = 100
+  form.data.goodsInfo.push(line)
+  await saved(
+    salesOrder.save(us.toCustomer(us.drawn(50, [[own, 10]]), us.drawn(50, [[added, 30]], us.goodsIds[1]))),
+  )
+  await form.submit()
+  const rests = form.data.goodsInfo.map(({ associatedDocumentDetails: [row] }) => row!.currentWeight)
+  expect(rests).toEqual([90, 70])
 })

@@ -1,6 +1,6 @@
-/** What a new document draws on, as it is now: others have bought and sold meanwhile. */
+/** What a document draws on, as it is now: others have bought and sold meanwhile. */
 import { isSameId } from '@/api/envelope'
-import type { DrawnLine } from '@/api/erp/documents'
+import type { DrawnLine, ProductLine } from '@/api/erp/documents'
 import type { FuturesSale } from '@/api/erp/futuresSale'
 import * as goods from '@/api/erp/goods'
 import * as combinations from '@/api/erp/package'
@@ -37,29 +37,46 @@ async function readRest({ goodsId }: DrawnLine, { originOrderId, ...row }: Sourc
   )
 }
 
-async function renewLine(line: DrawnLine, scope: Scope): Promise<DrawnLine> {
+async function renewLine(line: DrawnLine, scope: Scope, saved: DrawnLine[]): Promise<DrawnLine> {
+  const known = saved
+    .filter(({ goodsId }) => isSameId(goodsId, line.goodsId))
+    .flatMap(other => other.associatedDocumentDetails)
+  /** A posted document holds some of the rest itself: only its own figure counts that. */
+  const ownOf = ({ originOrderId }: SourceRow) =>
+    known.findLast(other => (other.originOrderId ?? '') === (originOrderId ?? ''))
+  const readRow = (row: SourceRow) =>
+    row.originOrderId ? readRest(line, row, scope) : readInitialRest(line, scope)
   const renewRow = async (row: SourceRow): Promise<SourceRow> => {
-    const rest = await (row.originOrderId ? readRest(line, row, scope) : readInitialRest(line, scope))
+    const own = ownOf(row)
+    const rest = own ? own.currentWeight : await readRow(row)
     return { ...row, currentWeight: rest ?? row.currentWeight }
   }
   const rows = await Promise.all(line.associatedDocumentDetails.map(renewRow))
-  return { ...line, isMore: line.isMore || rows.some(isOverdrawn), associatedDocumentDetails: rows }
+  const isShort = rows.some(row => !ownOf(row) && isOverdrawn(row))
+  return { ...line, isMore: line.isMore || isShort, associatedDocumentDetails: rows }
 }
 
 export const renewDraws =
   (scenes: DrawScenes) =>
-  async ({ goodsInfo, customerId, storageId, supplierId }: DrawingDocument) => {
+  async (
+    { goodsInfo, customerId, storageId, supplierId }: DrawingDocument,
+    ...saved: Pick<DrawingDocument, 'goodsInfo'>[]
+  ) => {
     const scope = { scenes, customerId, storageId, supplierId }
-    return { goodsInfo: await Promise.all(goodsInfo.map(line => renewLine(line, scope))) }
+    const known = saved.flatMap(document => document.goodsInfo)
+    return { goodsInfo: await Promise.all(goodsInfo.map(line => renewLine(line, scope, known))) }
   }
 
 /** For a sale of goods at sea: what its contracts have left. */
-export async function renewRests({ purchaseOrderId, goodsInfo }: FuturesSale) {
+export async function renewRests({ purchaseOrderId, goodsInfo }: FuturesSale, ...saved: FuturesSale[]) {
   const ids = (purchaseOrderId ?? '').split(',').filter(Boolean)
   const answers = await Promise.all(ids.map(id => accepted(purchaseOrders.load(id), silent)))
   const offered = answers.flatMap(answer => answer?.result.goodsInfo ?? [])
-  const restOf = ({ goodsId, orderId }: DrawnLine) =>
-    offered.find(line => isSameId(line.goodsId, goodsId) && isSameId(line.orderId, orderId))?.remainingWeight
+  const known = saved.flatMap(document => document.goodsInfo)
+  const findIn = (lines: ProductLine[], { goodsId, orderId }: DrawnLine) =>
+    lines.find(line => isSameId(line.goodsId, goodsId) && isSameId(line.orderId, orderId))
+  const restOf = (line: DrawnLine) =>
+    findIn(known, line) ? undefined : findIn(offered, line)?.remainingWeight
   const renewed = goodsInfo.map(line => ({ ...line, remainingWeight: restOf(line) ?? line.remainingWeight }))
   return { goodsInfo: renewed }
 }

@@ -7,7 +7,9 @@ import { expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { SaveScenes, type FeeLine } from '@/api/erp/documents'
 import * as purchaseOrder from '@/api/erp/purchaseOrder'
+import * as customers from '@/api/erp/customer'
 import * as salesOrder from '@/api/erp/salesOrder'
+import * as suppliers from '@/api/erp/supplier'
 import { changedMeanwhile, goneMeanwhile, resendAnyway } from '@/hooks/formTexts'
 import { onPage, settled } from '@/hooks/testing'
 import type { Confirmation } from '@/hooks/useConfirm'
@@ -78,10 +80,11 @@ const kinds = {
 } as const
 
 const mine = ['price', 'weigh', 'memo', 'addLine', 'removeLine', 'addFee', 'addPhoto'] as const
+const choices = ['priceTwin', 'party', 'newName', 'takenName'] as const
 const saves = ['post', 'post', 'post', 'settle', 'leave', 'end'] as const
-const theirs = ['theyWeigh', 'theyAddFee', 'theyAddPhoto', 'theyShip', 'theyRemoveLine'] as const
+const theirs = ['theyWeigh', 'theyAddFee', 'theyAddPhoto', 'theyShip', 'theyRemoveLine', 'theyParty'] as const
 const step = fc.record({
-  deed: fc.constantFrom(...mine, ...saves, ...theirs, 'theyPost', 'theyDelete', 'theySell'),
+  deed: fc.constantFrom(...mine, ...choices, ...saves, ...theirs, 'theyPost', 'theyDelete', 'theySell'),
   /** What becomes of a save, of the reading after it, and of the questions. */
   fate: fc.constantFrom('ok', 'ok', 'refused', 'lostBefore', 'lostAfter', 'endedBefore', 'endedAfter'),
   isRead: fc.boolean(),
@@ -93,8 +96,14 @@ const calm = { fate: 'ok', isRead: true, agrees: true } as const
 let company: { us: Company; gateway: typeof fetch; visits: number } | undefined
 /** Made once for some stories: that takes longer than to play one. */
 async function visitCompany() {
-  if (!company || company.visits > 50)
-    company = { us: await openCompany(), gateway: globalThis.fetch, visits: 0 }
+  if (!company || company.visits > 50) {
+    const us = await openCompany()
+    Object.assign(us.books.goods[1]!, { initialWeight: 900_000 })
+    await suppliers.save({ supplierName: '供应商丙', isActive: 1 })
+    const customerCategory = us.books.categories[0]!.id
+    await customers.save({ customerName: '客户丙', customerCategory, address: [], isActive: 1 })
+    company = { us, gateway: globalThis.fetch, visits: 0 }
+  }
   company.visits++
   return company
 }
@@ -105,27 +114,40 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
   Object.assign(phone, { run: phone.run + 1, draft: '' })
   const { us, gateway } = await visitCompany()
   useMenu().permissionList = ['erp:purchaseOrder:editSpotGoods', 'erp:salesOrder:editSpot']
-  const [first, second] = us.goodsIds
-  const sources: Record<string, string> = {}
-  for (const goodsId of us.goodsIds)
-    sources[goodsId] = await saved(purchaseOrder.save(us.purchase(9000, 40, goodsId)))
+  // The first was there at the start.
+  const [second, first] = us.goodsIds
+  const sources: Record<string, string | null> = { [first]: null }
+  sources[second] = await saved(purchaseOrder.save(us.purchase(9000, 40, second)))
   let count = 10
   const number = () => ++count
 
   function lineOf(goodsId: string): Line {
     if (category === 'purchase') return { goodsId, isPackage: 0, purchaseWeight: 100, purchaseUnitAmount: 50 }
-    const source = { goodsId, orderId: sources[goodsId], originOrderId: sources[goodsId] }
-    const documents = [{ ...source, currentWeight: 9000, changeWeight: 100 }]
+    const originOrderId = sources[goodsId] ?? undefined
+    const documents = [{ originOrderId, currentWeight: 9000, changeWeight: 100 }]
     const line = createLine({ goods: { goodsId, isPackage: 0 }, documents, allInventory: '100' } as never)
     return { ...line, changeUnitAmount: 50 }
   }
+  /** A second line of the first product, told by its price. */
+  const twinOf = (price: number) => ({ ...lineOf(first), [fields.price]: price })
+  const isTwin = (line: Line) =>
+    line.goodsId === first && Number(line[fields.price] ?? line.unitAmount) >= 1000
+
+  const [partnerId, partnerName] =
+    category === 'purchase'
+      ? (['supplierId', 'supplierName'] as const)
+      : (['customerId', 'customerName'] as const)
+  const partners = (): any[] => (category === 'purchase' ? us.books.suppliers : us.books.customers)
+  const choose = (doc: Doc, partner: any, id = partner.id) =>
+    Object.assign(doc, { [partnerId]: id, [partnerName]: partner[partnerName] })
+  const namesakes = (name: string) => partners().filter(partner => partner[partnerName] === name).length
   const head = { ...us.purchase(1, 1), ...us.toCustomer(), scenes: SaveScenes.newDraft }
   Object.assign(head, { customerName: '客户甲', supplierName: '供应商甲' })
   const others = new Set(us.books.trades.map(({ id }) => id))
   const documents = () => tradesOf(us.books, category).filter(({ id }) => !others.has(id))
   const id = isNew
     ? undefined
-    : await saved(api.save({ ...head, goodsInfo: us.goodsIds.map(lineOf) } as never))
+    : await saved(api.save({ ...head, goodsInfo: [lineOf(first), lineOf(second), twinOf(1000)] } as never))
 
   let how: Omit<Step, 'deed'> = calm
   let isMine = false
@@ -159,12 +181,19 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
       expect(session.hasSeenWeight, 'a colleague’s weight is not taken back unseen').toBe(true)
     theirs.weight = undefined
     if (cntrNo) expect(trade.cntrNo).toBe(cntrNo)
+    if (typed.partner) {
+      expect(trade.partnerName, 'the partner that was chosen').toBe(typed.partner)
+      expect(namesakes(typed.partner), 'no partner twice unasked').toBeLessThanOrEqual(typed.mostNamesakes)
+    }
+    const twins = trade.lines.filter(isTwin).map(({ unitAmount }) => unitAmount)
+    expect(twins, 'the second line of one product').toEqual(isNew ? [] : [typed.twin || twins[0]])
     expect(trade.fees.map(({ feeType }) => feeType)).toEqual(expect.arrayContaining(fees))
     expect(trade.attachments.map(({ url }) => url)).toEqual(expect.arrayContaining(photos))
     if (typed.isLineOut) expect(trade.lines.map(({ goodsId }) => goodsId)).not.toContain(second)
     if (typed.hasLine) theirs.hasRemoved = false
     else if (hasRemoved) expect(trade.lines.map(({ goodsId }) => goodsId)).not.toContain(second)
-    for (const names of [trade.fees.map(fee => fee.feeType), trade.lines.map(line => line.goodsId)])
+    const products = trade.lines.filter(line => !isTwin(line)).map(line => line.goodsId)
+    for (const names of [trade.fees.map(fee => fee.feeType), products])
       expect(new Set(names).size, 'no row twice').toBe(names.length)
   }
 
@@ -191,15 +220,21 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
     collect(() => checkAmounts(sent))
     const answer = await gateway(url, init)
     const { code, result } = await answer.clone().json()
-    if (code === 200 && !result?.hasError) collect(() => checkSaved(sent))
+    if (code === 200 && !result?.hasError && !result?.repeatFlag) collect(() => checkSaved(sent))
     if (how.fate === 'endedAfter') return (end(), never)
     if (how.fate === 'lostAfter') throw new TypeError('no line')
     return run === phone.run ? answer : never
   })
 
   phone.ask = ({ title }: Confirmation) => {
-    questions++
+    collect(() => expect(++questions, 'a save comes to an end').toBeLessThan(50))
+    if (questions > 50) return false
     if (title === confirmChange.title) session.isForced = how.agrees
+    if (title?.includes('重名')) {
+      const isOwn = typed.partner.startsWith('新') && !session.hasAgreed
+      collect(() => expect(isOwn, 'asked about the partner that he has just made').toBe(false))
+      if (how.agrees) typed.mostNamesakes++
+    }
     if (title === resendAnyway.title || title === goneMeanwhile('').title) session.hasAgreed = how.agrees
     if (title === changedMeanwhile('', false).title) session.hasSeenWeight = true
     return how.agrees
@@ -266,13 +301,18 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
 
   async function tell({ deed, ...fate }: Step) {
     how = fate
+    questions = 0
     const doc: Doc = form.data
     const line: Line = doc.goodsInfo[0]
     const name = `新${number()}`
     const has = (rows: Line[]) => rows.some(({ goodsId }) => goodsId === second)
     const deeds: Record<Step['deed'], () => unknown> = {
       price: () => (line[fields.price] = typed.price = count),
-      weigh: () => weigh(line, (typed.weight = count)),
+      weigh() {
+        // Typed, or chosen anew.
+        if (count % 2) line.associatedDocumentDetails = lineOf(first).associatedDocumentDetails
+        weigh(line, (typed.weight = count))
+      },
       memo: () => (doc.memo = typed.memo = name),
       addLine: () =>
         has(doc.goodsInfo) ||
@@ -280,6 +320,24 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
       removeLine() {
         typed.isLineOut ||= has(doc.goodsInfo)
         doc.goodsInfo = doc.goodsInfo.filter((row: Line) => row.goodsId !== second)
+      },
+      priceTwin() {
+        const twin = doc.goodsInfo.find(isTwin)
+        if (twin) twin[fields.price] = typed.twin = 1000 + count
+      },
+      party() {
+        choose(doc, partners()[1])
+        typed.partner = partners()[1][partnerName]
+        typed.mostNamesakes = 99
+      },
+      newName() {
+        choose(doc, { [partnerName]: (typed.partner = `${name}${phone.run}`) }, null)
+        typed.mostNamesakes = 1
+      },
+      takenName() {
+        choose(doc, partners()[2], null)
+        typed.partner = partners()[2][partnerName]
+        typed.mostNamesakes = namesakes(typed.partner)
       },
       addFee: () => (doc.feeInfo.push({ feeType: name, fee: 1 }), typed.fees.push(name)),
       addPhoto: () => (doc.attachmentInfo.push({ url: name }), typed.photos.push(name)),
@@ -319,6 +377,12 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
           (changed.goodsInfo = changed.goodsInfo.filter((row: Line) => row.goodsId !== second))
         theirs.hasRemoved ||= await change(remove)
       },
+      // What stands in the books already, the colleague has seen.
+      theyParty: () =>
+        change(changed => {
+          if (changed[partnerName] === typed.partner) typed.partner = ''
+          choose(changed, partners()[1])
+        }),
       theyPost: async () => {
         const trade = documents().at(-1)
         if (trade && !isPosted(trade)) await change(() => {}, SaveScenes.postDraft)
@@ -392,6 +456,10 @@ const nothingTyped = () => ({
   /** The second, taken out and added again. */
   hasLine: false,
   isLineOut: false,
+  /** The price of the second line of one product. */
+  twin: 0,
+  partner: '',
+  mostNamesakes: 99,
   fees: [] as string[],
   photos: [] as string[],
 })

@@ -153,6 +153,11 @@ export function useSettlementForm(kind: SettlementKind) {
     async renew({ settledOrders }) {
       if (settledOrders.length) return { settledOrders: await Promise.all(settledOrders.map(renewLine)) }
     },
+    async renewAdded({ settledOrders }, ...saved) {
+      const own = saved.flatMap(settlement => settlement.settledOrders.map(({ orderId }) => String(orderId)))
+      const renew = (line: SettledOrder) => (own.includes(String(line.orderId)) ? line : renewLine(line))
+      return { settledOrders: await Promise.all(settledOrders.map(renew)) }
+    },
     asNew: () => ({
       id: undefined,
       version: undefined,
