@@ -9,6 +9,7 @@ import {
   expectToast,
   hold,
   LIN,
+  openPage,
   pickFiles,
   screen,
   SHEN,
@@ -112,6 +113,7 @@ test('nothing that was written is lost @messages', async ({ page: shen, openPhon
   await Promise.all([signIn(shen, SHEN), signIn(lin, LIN)])
   await Promise.all([openChat(shen, '林晓燕'), openChat(lin, '沈国梁')])
   const unsent = button(shen, '发送失败，点击重发')
+  const listed = conversation(shen, '林晓燕')
 
   // What was chosen goes out, also when the user writes on and leaves while it is prepared.
   const videos = screen(lin).getByAltText('视频')
@@ -129,10 +131,13 @@ test('nothing that was written is lost @messages', async ({ page: shen, openPhon
 
   await shen.context().setOffline(true)
   await say(shen, '冷库里没信号')
-  await expect(unsent).toBeVisible()
+  await expect(messageRow(shen, '冷库里没信号')).toContainText('联网后自动发送')
+  await shen.goBack()
+  await expect(listed).toContainText('联网后自动发送')
   await shen.context().setOffline(false)
   await expect(messageRow(lin, '冷库里没信号')).toBeVisible()
-  await expect(unsent).toHaveCount(0)
+  await expect(listed).not.toContainText('联网后自动发送')
+  await openChat(shen, '林晓燕')
 
   const { friends } = sandbox.state.im.accounts.get(LIN_ID)!
   friends.delete(SHEN_ID)
@@ -140,7 +145,6 @@ test('nothing that was written is lost @messages', async ({ page: shen, openPhon
   await expect(shen.getByText('你和对方还不是好友')).toBeVisible()
   await expect(unsent).toBeVisible()
   // Who plans by the list of chats sees it there, too.
-  const listed = conversation(shen, '林晓燕')
   await shen.goBack()
   await expect(listed).toContainText('加回来了吗')
   await shen.reload()
@@ -177,6 +181,12 @@ test('on a silent line the phone goes on with what it knows, and says what it co
   messages.at(-1)!.time -= 300
   await chooseAction(shen, '38元给你', '删除')
   await expect(messageRow(shen, '38元给你')).toHaveCount(0)
+  await openPage(shen, '/pages/my/userSetting')
+  await button(shen, '退出登录').click()
+  const question = shen.getByRole('dialog', { name: '退出后将不再保留' })
+  await expect(question).toContainText('发给“林晓燕”的1条消息已删除，还没有撤回')
+  await question.getByRole('button', { name: '取消' }).click()
+  await shen.goBack()
   await comeBack()
   await expect(shen.getByText('“38元给你”已超过撤回时限')).toBeVisible()
   await shen.getByRole('button', { name: '确定' }).click()

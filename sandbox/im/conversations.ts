@@ -70,7 +70,7 @@ export const conversations: Handlers<
     if (!view) return refusal(TimCode.noRight, '没有该会话')
     view.from = view.chat.messages.length
     view.isPinned = false
-    tell(me, undefined, conversationId)
+    tell(me, undefined, conversationId, true)
     return done
   },
 

@@ -40,15 +40,15 @@ function pushPending(im: ImState, account: Account, session: Session) {
   while (session.seq < timeline.length) {
     const batch = timeline.slice(session.seq, session.seq + EVENTS_PER_PUSH)
     session.seq += batch.length
+    const idsOf = (entries: typeof batch) => entries.flatMap(({ conversationId }) => conversationId ?? [])
+    const { conversations, removed } = conversationsOf(im, account, idsOf(batch))
     session.send({
       push: {
         seq: session.seq,
         events: batch.map(({ event }) => event?.()).filter(event => event !== undefined),
-        ...conversationsOf(
-          im,
-          account,
-          batch.flatMap(({ conversationId }) => conversationId ?? []),
-        ),
+        conversations,
+        // One that somebody has written in since is listed, too.
+        removed: [...removed, ...idsOf(batch.filter(({ isCleared }) => isCleared))],
         isCaughtUp: session.seq === timeline.length,
       },
     })

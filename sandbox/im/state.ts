@@ -59,7 +59,7 @@ export interface Account {
   /** By conversation id. */
   views: Map<string, View>
   /** Everything that this user's phones must hear, in order. Events are written out when they leave. */
-  timeline: { conversationId?: string; event?: () => TimelineEvent }[]
+  timeline: { conversationId?: string; event?: () => TimelineEvent; isCleared?: boolean }[]
   sent: Map<string, Message>
   /** The phone that signed in last. */
   device: string
@@ -131,9 +131,14 @@ export function saveAccount(im: ImState, profile: Partial<TimUserProfile> & { us
   return account
 }
 
-/** Tells the user's phones, now or when they come back. */
-export function tell(account: Account | undefined, event?: () => TimelineEvent, conversationId?: string) {
+/** Tells the user's phones, now or when they come back. `isCleared`: what was said there before is gone. */
+export function tell(
+  account: Account | undefined,
+  event?: () => TimelineEvent,
+  conversationId?: string,
+  isCleared = false,
+) {
   if (!account) return
-  account.timeline.push({ event, conversationId })
+  account.timeline.push({ event, conversationId, isCleared })
   for (const session of account.sessions) session.wake()
 }

@@ -10,8 +10,8 @@ export type Change<Table extends string> = [table: Table, key?: string | IDBKeyR
 export interface Database<Table extends string> {
   get<T>(table: Table, key: string): Promise<T | undefined>
   all<T>(table: Table): Promise<T[]>
-  /** One transaction; writes keep the order of the calls. */
-  write(changes: Change<Table>[]): Promise<void>
+  /** One transaction; writes keep the order of the calls. False when the database has not taken it. */
+  write(changes: Change<Table>[]): Promise<boolean>
 }
 
 const OPEN_STEPS = 30
@@ -120,13 +120,15 @@ export async function openDatabase<Table extends string>(
       ask<T[]>(db, table, kept => kept.getAll()).catch(() => [...(held.get(table)?.values() ?? [])] as T[]),
     async write(changes) {
       const entries = changes.flatMap(hold)
-      if (!db || isDeleted) return
+      if (!db || isDeleted) return false
       try {
         await commit(db, changes)
         dropSpares(name, entries)
+        return true
       } catch (error) {
         console.warn('not kept in the database', name.replace(/\d+/, ''), (error as Error).name)
         if (!hasEnded() && !isDeleted) keepSpares(name, entries)
+        return false
       }
     },
   }

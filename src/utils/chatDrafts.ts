@@ -1,6 +1,14 @@
-import { findItems } from './storage'
+import { TimCode, timKit } from '@/plugins/im'
+import { delItem, findItems } from './storage'
 
 export const chatDraftKey = (conversationId: string) => `chatDraft_${conversationId}`
+
+/** What is half written there goes with it. */
+export async function deleteChat(conversationId: string) {
+  const answer = await timKit.deleteConversation({ conversationId })
+  if (answer.code === TimCode.ok) delItem(chatDraftKey(conversationId))
+  return answer
+}
 
 /** The chats in which something is half written, by their titles. */
 export const listChatDrafts = () =>

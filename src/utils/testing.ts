@@ -1,5 +1,9 @@
-/** For `fast-check`: a test plays the same random stories each time, and with `STORIES=5000` so many new ones. */
-export function storiesOf(usual: number) {
-  const { STORIES } = process.env
-  return STORIES ? { numRuns: Number(STORIES) } : { numRuns: usual, seed: 20_250_618 }
+/**
+ * For `fast-check`: how many random stories a test plays. The same ones each time, unless they are `fresh`. `STORIES=5000` plays
+ * so many new ones, and `SEED=` with the seed that a failure names plays those once more.
+ */
+export function storiesOf(usual: number, fresh = false) {
+  const { STORIES, SEED } = process.env
+  const isNew = fresh || STORIES
+  return { numRuns: Number(STORIES ?? usual), seed: SEED ? Number(SEED) : isNew ? undefined : 20_250_618 }
 }

@@ -190,8 +190,8 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
   function takePush({ events, conversations: changed, removed, isWhole, seq: place }: Push) {
     seq = place
     if (isWhole) conversations.clear()
-    for (const conversation of changed) conversations.set(conversation.conversationId, conversation)
     for (const id of removed) conversations.delete(id)
+    for (const conversation of changed) conversations.set(conversation.conversationId, conversation)
     for (const [channel, event] of events) {
       if (event.type === 'onRecvNewMessage') {
         const message = keep(event.msg)
@@ -349,7 +349,9 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
   }
 
   function refuse({ file, outgoing, cloudCustomData, type, conversationID, conversationType }: Created) {
-    const inLastSecond = heard.filter(({ id, at }) => id === conversationID && at > Date.now() - 1000)
+    const inLastSecond = heard.filter(
+      ({ id, at }) => id === conversationID && Math.abs(Date.now() - at) < 1000,
+    )
     const isGroup = (conversationType as string) === ConvType.group
     if (isGroup && inLastSecond.length >= GROUP_MESSAGES_A_SECOND) return OVER_FREQUENCY
     if (file) return refuseFile(type as string, file)

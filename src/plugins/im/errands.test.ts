@@ -1,7 +1,7 @@
 import fc from 'fast-check'
 import { expect, test } from 'vitest'
 import { storiesOf } from '@/utils/testing'
-import { next, type Draft, type Errand, type Event, type Order, type State } from './errands'
+import { next, type Draft, type Errand, type Event, type Letter, type Order, type State } from './errands'
 import { ElemType, MessageStatus, TimCode, type TimMessage } from './types'
 
 const LIN = { userId: '2' }
@@ -46,6 +46,14 @@ function listen(events: Event[]) {
   return orders.flatMap(order => (order.type === 'go' ? `${order.errand.kind} ${order.errand.id}` : []))
 }
 const give = (id: string, isPacked = true): Event => ({ type: 'given', id, errand: letter(id, isPacked) })
+const photo: Event = {
+  type: 'given',
+  id: 'photo',
+  errand: {
+    ...(letter('photo', false) as Letter),
+    message: { ...messageOf('photo'), imageElem: { path: '', imageList: [] } },
+  },
+}
 const pack = (id: string): Event => ({ type: 'packed', id, elements: {} })
 const drop = (id: string): Event => ({ type: 'deleted', id })
 const accept = (id: string): Event => ({
@@ -68,6 +76,16 @@ test.each<[string, Event[], string[]]>([
     'in the order of writing, also when the one between them is deleted',
     [give('a'), give('b'), give('c'), drop('b'), ready!, accept('a')],
     ['send a', 'send c'],
+  ],
+  [
+    'after a photo before it',
+    [ready!, photo, give('a'), pack('photo'), accept('photo')],
+    ['send photo', 'send photo', 'send a'],
+  ],
+  [
+    'before a photo that takes too long',
+    [ready!, photo, give('a'), ...Array<Event>(5).fill(tick(true)), pack('photo')],
+    ['send photo', 'send a', 'send photo'],
   ],
   ['once more on a new line', [ready!, give('a'), lost!, ready!], ['send a', 'send a']],
   [
@@ -125,5 +143,5 @@ test('in whatever order things happen, each message goes out in its turn, once a
       }
     })
   }
-  fc.assert(fc.property(fc.array(fc.tuple(kind, id), { maxLength: 30 }), check), storiesOf(2000))
+  fc.assert(fc.property(fc.array(fc.tuple(kind, id), { maxLength: 30 }), check), storiesOf(2000, true))
 })

@@ -13,7 +13,7 @@ import {
   type TimTarget,
 } from './types'
 
-/** How long a message may stay without a sign of life before it is shown as failed. */
+/** How long a message may stay without a sign of life before it is said to wait for a line. */
 const PATIENCE_MS = 8000
 /** How long a message waits for a file before it, which may be large. Less than that. */
 const FILE_TURN_MS = 5000
@@ -30,6 +30,8 @@ interface Common {
   conversationId: string
   /** When the user gave it. */
   at: number
+  /** The same, but after all that was given before it: the clock can be put back. */
+  place?: number
   /** Set while it is under way. */
   attempt?: number
   pauseUntil?: number
@@ -209,7 +211,8 @@ export function next(state: State, event: Event, at: number): [State, Order[]] {
     const hasEnded = changed ? isOpen(errand) && !isOpen(changed) : event.type === 'answered'
     if (hasEnded) orders.push({ type: 'ended', letter: errand, answer })
   }
-  if (event.type === 'given') errands.push(event.errand)
+  const lastPlace = Math.max(0, ...errands.map(({ place = 0 }) => place))
+  if (event.type === 'given') errands.push({ ...event.errand, place: Math.max(at, lastPlace + 1) })
 
   let { attempts } = state
   const isOffline = event.type === 'tick' ? !event.isOnline : state.isOffline

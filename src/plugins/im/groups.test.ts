@@ -176,7 +176,7 @@ describe.each(serviceNames)('%s', service => {
     expect(await find(shen, '牛腱')).toEqual([`c2c_${MA}`, `c2c_${LIN}`])
     expect(await find(shen, 'sif')).toEqual([`c2c_${LIN}`])
     expect(await find(shen, 'goodsName')).toEqual([])
-    expect(await find(ma, '牛腱')).toEqual([`c2c_${SHEN}`])
+    await vi.waitFor(async () => expect(await find(ma, '牛腱')).toEqual([`c2c_${SHEN}`]))
   })
 
   test('deleting is for oneself, and for thirty messages at most', async () => {

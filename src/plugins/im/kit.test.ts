@@ -7,7 +7,17 @@ import { signUser } from '../../../sandbox/im/signature'
 import { createKit } from './kit'
 import { quoteOf } from './quotes'
 import { createSocketService } from './socket/service'
-import { openPhone, read, say, serviceNames, startEachTestAfresh, textOf, unread, world } from './testPhones'
+import {
+  openPhone,
+  read,
+  say,
+  serviceNames,
+  startEachTestAfresh,
+  textOf,
+  unread,
+  world,
+  type Phone,
+} from './testPhones'
 
 describe.each(serviceNames)('%s', service => {
   startEachTestAfresh(service)
@@ -137,6 +147,9 @@ describe.each(serviceNames)('%s', service => {
     await read(shen, LIN)
     shen.cut(true)
     void say(shen, LIN, '报价单')
+    // The phone's clock is put back.
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() - 3_600_000 })
+    onTestFinished(() => void vi.useRealTimers())
     void say(shen, LIN, '52.5 一公斤')
     const { msgs } = await shen.kit.getC2CHistoryMessageList({ userId: LIN, count: 30 })
     expect(msgs!.map(message => [textOf(message), message.status])).toEqual([
@@ -144,7 +157,7 @@ describe.each(serviceNames)('%s', service => {
       ['报价单', 1],
       ['早', 2],
     ])
-    const unsent = [{ conversationId: `c2c_${LIN}`, showName: '林晓燕', count: 2 }]
+    const unsent = [{ conversationId: `c2c_${LIN}`, showName: '林晓燕', count: 2, deleted: 0 }]
     expect(shen.kit.listUnsent()).toEqual(unsent)
     await shen.kit.unInitSDK()
 
@@ -170,6 +183,42 @@ describe.each(serviceNames)('%s', service => {
     expect((await say(shen, MA, '还有货吗')).code).not.toBe(0)
     await shen.kit.deleteConversation({ conversationId: `c2c_${MA}` })
     expect(await unread(shen)).toEqual([])
+  })
+
+  test.each([
+    ['with others', ({ kit }: Phone, msgIdList: string[]) => kit.deleteMessages({ msgIdList })],
+    ['with its chat', ({ kit }: Phone) => kit.deleteConversation({ conversationId: `c2c_${LIN}` })],
+  ])('what is deleted %s while it is under way arrives nowhere', async (_, remove) => {
+    const shen = await openPhone(SHEN)
+    const lin = await openPhone(LIN)
+    const { msg } = await say(shen, LIN, '早')
+    shen.loseAnswer()
+    const { createMessageId } = shen.kit.createTextMessage({ textMsg: '38元给你' })
+    void shen.kit.sendMessage({ createMessageId, userId: LIN })
+    await remove(shen, [msg!.msgId, createMessageId])
+    await say(shen, LIN, '早上好')
+    await vi.waitFor(async () => expect(await read(lin, SHEN)).not.toContain('38元给你'))
+  })
+
+  test('what comes while the phone has no room is there after the next start', async () => {
+    vi.spyOn(console, 'warn').mockReturnValue()
+    const [shen, lin, ma] = [await openPhone(SHEN), await openPhone(LIN), await openPhone(MA)]
+    const hear = async (from: Phone, text: string) => {
+      await say(from, SHEN, text)
+      await vi.waitFor(() => expect(shen.heard).toContain(text))
+    }
+    await hear(lin, '一')
+    expect(await read(shen, LIN)).toEqual(['一'])
+    const full = vi.spyOn(IDBObjectStore.prototype, 'put').mockImplementation(() => {
+      throw new DOMException('full', 'QuotaExceededError')
+    })
+    await hear(lin, '二')
+    await vi.waitFor(() => expect(full).toHaveBeenCalled())
+    full.mockRestore()
+    await hear(ma, '在吗')
+    await shen.kit.unInitSDK()
+    const again = await openPhone(SHEN)
+    await vi.waitFor(async () => expect(await read(again, LIN)).toEqual(['二', '一']))
   })
 
   test('what is forwarded without a line shows its words while it waits', async () => {
@@ -229,6 +278,8 @@ describe.each(serviceNames)('%s', service => {
     void shen.kit.sendMessage({ createMessageId, userId: LIN })
     await vi.waitFor(() => expect(lin.heard).toEqual(['38元给你']))
     expect(await shen.kit.deleteMessages({ msgIdList: [createMessageId] })).toEqual({ code: 0 })
+    // Whoever logs out now is told.
+    expect(shen.kit.listUnsent()).toMatchObject([{ showName: '林晓燕', count: 0, deleted: 1 }])
     shen.cut()
     await vi.waitFor(async () => expect(await read(lin, SHEN)).toEqual([undefined]))
     expect(await read(shen, LIN)).toEqual([])

@@ -4,12 +4,15 @@ import { createEvents } from '@/shell/events'
 import { LoginStatus, TimCode, type TimKit, type TimSdkEvent, type TimTarget } from './types'
 import { createDrafts } from './drafts'
 import { served, type Operations } from './protocol'
-import type { Service } from './service'
+import { lost, type Service } from './service'
 import { openSession, type KitEvents, type Session } from './session'
 
 const done = { code: TimCode.ok }
 const notLoggedIn = { code: TimCode.notLoggedIn, errMsg: '未登录' }
 const noPush = { code: TimCode.badMessage, errMsg: 'this service has no offline push' }
+
+/** In one request, on every service. */
+const MOST_DELETED = 30
 
 const targetOf = ({ userId = '', groupId }: { userId?: string; groupId?: string }): TimTarget =>
   groupId ? { groupId } : { userId }
@@ -127,17 +130,15 @@ export function createKit(service: Service): TimKit {
     getC2CHistoryMessageList: ({ userId, ...page }) => readHistory(`c2c_${userId}`, page),
     getGroupHistoryMessageList: ({ groupId, ...page }) => readHistory(`group_${groupId}`, page),
     async deleteMessages({ msgIdList }) {
-      // Unsent messages exist in the outbox only. They stay while the others can't be deleted: all of them go, or none.
-      const sent = msgIdList.filter(id => !session?.outbox.has(id))
-      const answer = sent.length ? await forwarded.deleteMessages({ msgIdList: sent }) : done
-      if (answer.code === TimCode.ok) for (const id of msgIdList) session?.outbox.remove(id)
-      return answer
+      if (msgIdList.length > MOST_DELETED) return { code: TimCode.tooManyMessages }
+      // What has not gone out goes first: it would leave while the others are being deleted.
+      const sent = msgIdList.filter(id => !session?.outbox.remove(id))
+      return sent.length ? forwarded.deleteMessages({ msgIdList: sent }) : done
     },
     async deleteConversation({ conversationId }) {
-      const unsent = session?.outbox.of(conversationId) ?? []
-      const answer = await forwarded.deleteConversation({ conversationId })
-      if (answer.code === TimCode.ok) for (const { msgId } of unsent) session?.outbox.remove(msgId)
-      return answer
+      // Once the chat is gone, the service finds nothing in it to take back.
+      const isClear = await session?.outbox.clear(conversationId)
+      return isClear === false ? lost : forwarded.deleteConversation({ conversationId })
     },
     getFriendList: async () => session?.listFriends() ?? notLoggedIn,
     getUsersInfo: async users => session?.findUsers(users) ?? notLoggedIn,

@@ -18,7 +18,7 @@ const picture: CreatedMessage = {
 }
 const LIN = { userId: '2' }
 
-test('a picture looks failed only while nothing is heard of it', async () => {
+test('a picture waits for a line only while nothing is heard of it', async () => {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
   const shown: unknown[] = []
@@ -34,6 +34,7 @@ test('a picture looks failed only while nothing is heard of it', async () => {
         for (const [, key, value] of changes)
           if (value) kept.set(key, value)
           else kept.delete(key)
+        return true
       },
     },
     call: (async () => ({
@@ -51,7 +52,7 @@ test('a picture looks failed only while nothing is heard of it', async () => {
     onRestored: () => undefined,
   })
   outbox.setReady(true)
-  const { sending, failed } = MessageStatus
+  const { sending, waiting } = MessageStatus
   const path = keepTemporary(new File(['x'], 'x.jpg'))
   const sent = outbox.add({ ...picture, imageElem: { path, imageList: [] } }, LIN)
   await vi.advanceTimersByTimeAsync(5000)
@@ -66,7 +67,7 @@ test('a picture looks failed only while nothing is heard of it', async () => {
   // Somebody opens the chat meanwhile.
   expect(outbox.of('c2c_2')).toMatchObject([{ status: sending, progress: 24 }])
   await vi.advanceTimersByTimeAsync(9000)
-  expect(outbox.of('c2c_2')).toMatchObject([{ status: failed, progress: undefined }])
+  expect(outbox.of('c2c_2')).toMatchObject([{ status: waiting, progress: undefined }])
   report({ progress: 25 })
   expect(outbox.of('c2c_2')).toMatchObject([{ status: sending, progress: 25 }])
   expect([...kept.keys()]).toEqual(['c1', 'files c1'])

@@ -17,7 +17,7 @@ import {
 import { openFileStore, readFiles, showFiles, type KeptFiles, type MediaFiles } from './ownFiles'
 import { conversationOf } from './phoneCopy'
 import { withoutQuote } from './quotes'
-import type { Connection, Service } from './service'
+import { after, answerMs, type Connection, type Service } from './service'
 import {
   MessageStatus,
   TimCode,
@@ -31,6 +31,7 @@ import type { Change, Vault } from './vault'
 
 /** How often the errands hear the time while something waits. */
 const BEAT_MS = 1000
+const STEP_MS = 100
 
 type SendAnswer = TimAnswer<{ msg: TimMessage }>
 
@@ -73,7 +74,7 @@ const createLetter = (message: Draft, target: TimTarget): Letter => ({
 /** The message as it stands now. */
 const present = ({ message, isLate, progress }: Letter): CreatedMessage => ({
   ...message,
-  status: isLate ? MessageStatus.failed : message.status,
+  status: isLate && message.status === MessageStatus.sending ? MessageStatus.waiting : message.status,
   progress: isLate ? undefined : progress,
 })
 
@@ -105,7 +106,7 @@ async function readKept(vault: Vault) {
     return { ...errand, ...begin(), at: errand.at, message, isSaid: true, progress: undefined }
   }
   const reopened = await Promise.all(errands.map(reopen))
-  return { files, errands: reopened.sort((a, b) => a.at - b.at) }
+  return { files, errands: reopened.sort((a, b) => (a.place ?? a.at) - (b.place ?? b.at)) }
 }
 
 export async function openOutbox(hooks: OutboxHooks) {
@@ -229,6 +230,13 @@ export async function openOutbox(hooks: OutboxHooks) {
   const letters = () => state.errands.filter(errand => errand.kind === 'send')
   const find = (id = '') => state.errands.find(errand => errand.id === id)
 
+  /** False when it is not, or no longer, here. */
+  function remove(id: string) {
+    const isHere = find(id)?.kind === 'send'
+    if (isHere) dispatch({ type: 'deleted', id })
+    return isHere
+  }
+
   return {
     add(message: Draft, target: TimTarget) {
       if (hasFiles(message)) files.keep(message.createMessageId, readFiles(message))
@@ -265,17 +273,23 @@ export async function openOutbox(hooks: OutboxHooks) {
     /** Deleted before it went out, it seemed. */
     isWithdrawn: ({ createMessageId }: TimMessage) => find(createMessageId)?.kind === 'withdraw',
     has: (id: string) => find(id)?.kind === 'send',
-    remove(id: string) {
-      const isHere = find(id)?.kind === 'send'
-      if (isHere) dispatch({ type: 'deleted', id })
-      return isHere
+    remove,
+    /** Deletes what is to be said there, and answers whether nobody has it: not while the service can't be heard. */
+    async clear(conversationId: string) {
+      for (const letter of letters()) if (letter.conversationId === conversationId) remove(letter.id)
+      const withdrawn = () =>
+        state.errands.filter(errand => errand.kind === 'withdraw' && errand.conversationId === conversationId)
+      const { length } = withdrawn()
+      for (let ms = answerMs(); ms > 0 && withdrawn().some(isOpen); ms -= STEP_MS) await after(STEP_MS)
+      // One that came too late is an errand no longer: it stands in the chat again.
+      return withdrawn().filter(errand => !isOpen(errand)).length === length
     },
+    /** The user has written there, and the service may not know it. */
+    isBegun: (conversationId: string) =>
+      state.errands.some(errand => errand.kind !== 'read' && errand.conversationId === conversationId),
     hasForwards: () => letters().some(({ message }) => message.forwardOf),
-    /** The chat of each message that is still to go out. */
-    waiting: () =>
-      letters()
-        .filter(isOpen)
-        .map(({ conversationId }) => conversationId),
+    /** What is still to go out, and what to be taken back. */
+    waiting: () => state.errands.filter(errand => errand.kind !== 'read' && isOpen(errand)),
     /** Newest first. */
     of: (conversationId: string): TimMessage[] =>
       letters()

@@ -29,7 +29,7 @@ test('a phone that wakes up to many messages writes each chat once', async () =>
   const copy = await openPhoneCopy({
     get: async () => undefined,
     all: async () => [],
-    write: async changes => void written.push(...changes),
+    write: async changes => written.push(...changes) > 0,
   })
   const events = Array.from({ length: 200 }, (_, index) => news(index))
   await copy.apply({ seq: 200, events, conversations: [], removed: [], isCaughtUp: true }, [

@@ -54,6 +54,15 @@ export async function openPhoneCopy(vault: Vault) {
   )
   const histories = new Map<string, History | undefined>()
 
+  /** Chats that were deleted in this run. */
+  const deleted = new Set<string>()
+
+  let hadRoom = Promise.resolve(true)
+  /** Once the phone had no room for something, its place in the timeline stays: the next start hears of it again. */
+  function keep(changes: Change[], place: Change[] = []) {
+    hadRoom = hadRoom.then(async had => (await vault.write(had ? [...changes, ...place] : changes)) && had)
+  }
+
   async function historyOf(id: string) {
     if (!histories.has(id)) {
       const kept = await vault.get<History>('histories', id)
@@ -115,6 +124,7 @@ export async function openPhoneCopy(vault: Vault) {
     }
     for (const id of touched) changes.push(['histories', id, histories.get(id)])
     for (const id of removed) {
+      deleted.add(id)
       conversations.delete(id)
       histories.set(id, undefined)
       changes.push(['conversations', id], ['histories', id])
@@ -123,7 +133,7 @@ export async function openPhoneCopy(vault: Vault) {
       conversations.set(conversation.conversationId, conversation)
       changes.push(['conversations', conversation.conversationId, conversation])
     }
-    void vault.write([...changes, progress])
+    keep(changes, [progress])
   }
 
   /** A page, when the phone holds all of it. */
@@ -144,12 +154,14 @@ export async function openPhoneCopy(vault: Vault) {
     known: TimMessage[],
   ) {
     const kept = (await historyOf(id))?.messages ?? []
+    // It was on its way when the chat was deleted.
+    if (deleted.has(id) && !conversations.has(id)) return
     if (msgId && kept.at(-1)?.msgId !== msgId) return
     const isWhole = page.length < count
     const messages = msgId ? [...kept, ...page] : joinNewest(kept, page, known, isWhole)
     const history = shorten({ messages, isWhole })
     histories.set(id, history)
-    void vault.write([['histories', id, history]])
+    keep([['histories', id, history]])
   }
 
   return {

@@ -135,7 +135,7 @@ export interface Push {
   seq: number
   events: TimelineEvent[]
   conversations: TimConversation[]
-  /** Conversations that are off the list. */
+  /** Conversations whose history is gone: those that are not among the others are off the list. */
   removed: string[]
   /** Conversations in which more has happened than the events tell. */
   outdated?: string[]

@@ -148,7 +148,8 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     const { conversationId, lastMessage, unreadCount } = conversation
     const [waiting] = outbox.of(conversationId)
     // What could not be sent hides nothing that has been said since.
-    const isOutdated = waiting?.status === MessageStatus.failed && waiting.time < (lastMessage?.time ?? 0)
+    const isOutdated =
+      waiting && waiting.status !== MessageStatus.sending && waiting.time < (lastMessage?.time ?? 0)
     const isRead = lastMessage && outbox.readTo(conversationId) === lastMessage.msgId
     return {
       ...conversation,
@@ -209,12 +210,13 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     conversations,
     conversation,
     listUnsent() {
-      const chats = outbox.waiting()
-      return [...new Set(chats)].map(id => ({
-        conversationId: id,
-        showName: conversation(id)?.showName ?? '',
-        count: chats.filter(other => other === id).length,
-      }))
+      const waiting = outbox.waiting()
+      return [...new Set(waiting.map(errand => errand.conversationId))].map(conversationId => {
+        const here = waiting.filter(errand => errand.conversationId === conversationId)
+        const count = here.filter(({ kind }) => kind === 'send').length
+        const showName = conversation(conversationId)?.showName ?? ''
+        return { conversationId, showName, count, deleted: here.length - count }
+      })
     },
     started: () => whenSynced(FIRST_SYNC_MS),
     /** Before its first sync the phone does not know the conversations. That may take long; then it tries the line again. */

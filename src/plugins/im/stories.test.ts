@@ -24,6 +24,8 @@ import { collectPhones, openPhone, serviceNames, textOf, world, type Phone } fro
 import { GroupRole, MessageStatus, TimCode, type TimMessage, type TimTarget } from './types'
 import type { Change, Vault } from './vault'
 
+/** Others each time. `STORIES=2000 STEPS=40 npx vitest run stories` looks further. */
+const maxLength = Number(process.env.STEPS ?? 12)
 const PAGE = 30
 const [SHEN, LIN, GROUP] = ['20001', '20002', '3STORIES'] as const
 
@@ -31,6 +33,8 @@ const [SHEN, LIN, GROUP] = ['20001', '20002', '3STORIES'] as const
 const chances = {
   write: 5,
   delete: 3,
+  deleteThree: 1,
+  deleteChat: 1,
   comeBack: 3,
   writeThree: 2,
   takeBack: 2,
@@ -38,15 +42,19 @@ const chances = {
   cut: 2,
   silence: 2,
   loseAnswer: 2,
-  file: 1,
+  file: 2,
   quote: 1,
   forward: 1,
   merge: 1,
   hearALot: 1,
   read: 1,
   leave: 1,
-  end: 1,
+  end: 3,
   die: 1,
+  logOut: 1,
+  fill: 1,
+  makeRoom: 1,
+  setClock: 1,
   block: 1,
   unblock: 1,
   expel: 1,
@@ -56,29 +64,38 @@ const chances = {
 type Deed = keyof typeof chances
 const deeds = Object.entries(chances).flatMap(([name, times]) => Array<Deed>(times).fill(name as Deed))
 
+type Where = 'person' | 'group'
 /** Shen has two phones, and his first one two windows. */
 type Who = 'shen' | 'window' | 'spare' | 'lin'
-const step = fc.record({
-  who: fc.constantFrom<Who>('shen', 'shen', 'lin', 'spare', 'window'),
-  where: fc.constantFrom('person' as const, 'person' as const, 'group' as const),
-  deed: fc.constantFrom(...deeds),
-  /** Which row of the screen, from the newest on. */
-  place: fc.nat(3),
-  pause: fc.constantFrom(0, 0, 0, 50, 1000, 4000, 9000, 25_000),
-})
+const asBefore = Array<undefined>(6).fill(undefined)
+const stepOf = (kinds: Deed[]) =>
+  fc.record({
+    who: fc.constantFrom<(Who | undefined)[]>('shen', 'lin', 'spare', 'window', ...asBefore),
+    where: fc.constantFrom<(Where | undefined)[]>('person', 'group', ...asBefore),
+    deed: fc.constantFrom('write', ...kinds),
+    /** Which row of the screen, from the newest on. */
+    place: fc.nat(3),
+    pause: fc.constantFrom(0, 0, 0, 50, 1000, 4000, 9000, 25_000),
+  })
+/** A story has few kinds of deeds: so those meet that only do harm together. */
+const story = fc
+  .uniqueArray(fc.constantFrom(...deeds), { minLength: 3, maxLength: 7 })
+  .chain(kinds => fc.array(stepOf(kinds), { maxLength, size: 'max' }))
 /** Of the line, and of the phones. */
 const pace = fc.record({
   latency: fc.constantFrom(0, 80, 700),
   uploadMs: fc.constantFrom(0, 2000, 12_000),
   isBusy: fc.boolean(),
+  /** Shen begins without a line. */
+  isCut: fc.boolean(),
 })
 type Generated<Source> = Source extends fc.Arbitrary<infer Value> ? Value : never
-type Step = Generated<typeof step>
-type Where = Step['where']
+type Step = Generated<typeof story>[number] & { where: Where }
 
 /** What the user wrote, and what he wants of it. */
 interface Wish {
   id: string
+  user: string
   where: Where
   window: number
   /** When he said so. */
@@ -95,6 +112,9 @@ interface Wish {
 
 /** A busy phone does not finish what it has begun before the clock goes on. */
 let isBusy = false
+/** How far the phones' clocks are ahead. */
+let drift = 0
+const trueTime = () => Date.now() - drift
 async function settle() {
   for (let turn = 0; turn < (isBusy ? 1 : 12); turn++) await new Promise(resolve => setImmediate(resolve))
 }
@@ -125,7 +145,7 @@ interface Tab {
 
 /** A browser with what it keeps. */
 function createBrowser() {
-  const journal: [at: number, changes: Change[]][] = []
+  let journal: [at: number, changes: Change[]][] = []
   let rows = new Map<string, unknown>()
   // What waits must be plain text: only files stand beside it.
   const copy = (value: unknown): unknown =>
@@ -142,23 +162,34 @@ function createBrowser() {
     all: async table =>
       [...rows].filter(([name]) => isIn(name, table)).map(([, value]) => copy(value)) as never,
     async write(changes) {
-      journal.push([Date.now(), changes.map(([table, key, value]) => [table, key, copy(value)])])
-      take(changes)
+      // What the user has written finds room in the small storage.
+      const taken = own.isFull ? changes.filter(([table]) => table === 'outbox') : changes
+      journal.push([trueTime(), taken.map(([table, key, value]) => [table, key, copy(value)])])
+      take(taken)
+      return !own.isFull
     },
   }
   /** What was still being written is lost. */
   function die() {
-    const isLost = ([at]: (typeof journal)[number]) => at > Date.now() - DISK_MS
+    const isLost = ([at]: (typeof journal)[number]) => at > trueTime() - DISK_MS
     while (journal.length && isLost(journal.at(-1)!)) journal.pop()
     rows = new Map()
     for (const [, changes] of journal) take(changes)
   }
-  return {
+  function forget() {
+    journal = []
+    rows = new Map()
+  }
+  const own = {
     vault,
     die,
+    forget,
+    isFull: false,
     channels: new Set<Channel>(),
     newestTab: undefined as Tab | undefined,
     onlineTab: undefined as Tab | undefined,
+    isAway: false,
+    phones: new Set<Phone>(),
     /** Ends what runs in its windows. */
     ends: [] as (() => Promise<void>)[],
     wishes: [] as Wish[],
@@ -167,6 +198,7 @@ function createBrowser() {
     /** Since when it has a line that nothing disturbs. */
     calmAt: Infinity,
   }
+  return own
 }
 
 class Channel extends EventTarget {
@@ -252,7 +284,6 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
   const account = world.im.accounts.get(user)!
   let phone: Phone | undefined
   let tab: Tab | undefined
-  let isAway = false
   let rooms: Record<Where, Room>
 
   const refresh = (room: Room) => (room.refreshing = room.refreshing.then(() => readNewest(room)))
@@ -272,7 +303,8 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
     }
     await phone?.kit.unInitSDK()
     browser = own
-    const opened = (phone = await inTime(openPhone(user, isAway)))
+    const opened = (phone = await inTime(openPhone(user, own.isAway)))
+    own.phones.add(opened)
     own.told.push(opened.events)
     tab = own.newestTab
     rooms = { person: createRoom('person', partner), group: createRoom('group', partner) }
@@ -297,14 +329,23 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
   }
 
   const follow = (wish: Wish, sent: Promise<{ code: number }>) =>
-    void sent.then(({ code }) => (wish.isRefused = code !== TimCode.ok))
+    void sent.then(({ code }) => {
+      // Another window may say it once more.
+      wish.isRefused = code !== TimCode.ok && own.channels.size === 1
+    })
 
   async function end() {
     const ended = phone
     phone = undefined
+    if (ended) own.phones.delete(ended)
     await ended?.kit.unInitSDK()
   }
   const window = own.ends.push(end)
+
+  function comeBack() {
+    own.isAway = false
+    for (const other of own.phones) other.comeBack()
+  }
 
   async function act({ deed, where, place }: Step, say: () => string) {
     const phone = await take()
@@ -317,7 +358,7 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
     const wishOf = (id?: string) => wishes.find(wish => wish.id === id)
 
     function send({ createMessageId: id }: { createMessageId: string }, kind?: Wish['kind']) {
-      const wish: Wish = { id, where, window, kind, at: Date.now() }
+      const wish: Wish = { id, user, where, window, kind, at: trueTime() }
       wishes.push(wish)
       allWishes.push(wish)
       follow(wish, kit.sendMessage({ createMessageId: id, ...target }))
@@ -329,11 +370,29 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
       room.isUnsure ||= code === TimCode.noConnection
       return code === TimCode.ok
     }
+    async function remove(chosen: TimMessage[]) {
+      // The vendor's service does not name what another phone has deleted: the writer's would send it again.
+      const known = chosen.filter(one => !one.isSelf || wishOf(one.createMessageId))
+      for (const { isSelf, msgId, createMessageId } of known)
+        if (wishOf(msgId)) Object.assign(wishOf(msgId)!, { isDeleted: true, at: trueTime() })
+        else if (isSelf) wishOf(createMessageId)!.isCleared = true
+      const msgIdList = known.map(({ msgId }) => msgId)
+      if (known.length && (await finish(kit.deleteMessages({ msgIdList }))))
+        room.rows = removeRows(room.rows, msgIdList)
+    }
 
     const happen: Record<Deed, () => unknown> = {
       write,
       writeThree: () => [write(), write(), write()],
-      file: () => send(kit.createImageMessage({ path: keepTemporary(new File(['x'], 'x.jpg')) }), 'file'),
+      file() {
+        const [sound, video, picture] = ['mp3', 'mp4', 'jpg'].map(type =>
+          keepTemporary(new File(['x'], `x.${type}`)),
+        ) as [string, string, string]
+        const ofVideo = { path: video, duration: 2, type: 'mp4', snapshotPath: picture }
+        if (place === 0) send(kit.createSoundMessage({ path: sound, duration: 2000 }), 'file')
+        else if (place === 1) send(kit.createVideoMessage(ofVideo), 'file')
+        else send(kit.createImageMessage({ path: picture }), 'file')
+      },
       quote() {
         const draft = kit.createTextMessage({ textMsg: say() })
         if (isSent) kit.appendElem({ createMessageId: draft.createMessageId, data: { quote: row } })
@@ -355,14 +414,19 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
           })
         }
       },
-      async delete() {
-        // The vendor's service does not name what another phone has deleted: the writer's would send it again.
-        if (!row || (row.isSelf && !wishOf(row.createMessageId))) return
-        const waiting = wishOf(row.msgId)
-        if (waiting) Object.assign(waiting, { isDeleted: true, at: Date.now() })
-        else if (row.isSelf) wishOf(row.createMessageId)!.isCleared = true
-        if (await finish(kit.deleteMessages({ msgIdList: [row.msgId] })))
-          room.rows = removeRows(room.rows, [row.msgId])
+      delete: () => row && remove([row]),
+      deleteThree: () => remove(rows.slice(-3)),
+      async deleteChat() {
+        const here = allWishes.filter(wish => wish.user === user && wish.where === where)
+        // As above.
+        if (world.service === 'tencent' && here.some(wish => !wishes.includes(wish))) return
+        for (const wish of here)
+          if (rows.some(({ msgId }) => msgId === wish.id))
+            Object.assign(wish, { isDeleted: true, at: trueTime() })
+          else wish.isCleared = true
+        if (await finish(kit.deleteConversation({ conversationId: room.conversationId }))) room.rows = []
+        // The chat is closed then.
+        room.isUnsure = true
       },
       async takeBack() {
         if (isSent && row.isSelf && (await finish(kit.revokeMessage({ msgId: row.msgId }))))
@@ -371,7 +435,7 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
       sendAgain() {
         const wish = wishOf(rows.findLast(({ status }) => status === MessageStatus.failed)?.createMessageId)
         if (!wish) return
-        Object.assign(wish, { isSentAgain: true, at: Date.now() })
+        Object.assign(wish, { isSentAgain: true, at: trueTime() })
         follow(wish, kit.sendMessage({ createMessageId: wish.id, ...target }))
       },
       read() {
@@ -379,26 +443,49 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
         room.markRead(phone)
       },
       leave: () => (room.isReading = false),
-      cut: () => phone.cut((isAway = true)),
+      cut() {
+        own.isAway = true
+        for (const { cut } of own.phones) cut(true)
+      },
       silence: phone.silence,
       kickOut: () => phone.kickOut(Object.values(KickedOut)[place]!),
       loseAnswer: phone.loseAnswer,
-      comeBack() {
-        isAway = false
-        phone.comeBack()
-      },
+      comeBack,
       end,
       async die() {
         for (const end of own.ends) await end()
         own.die()
-        for (const wish of wishes) wish.isForgotten ||= wish.at > Date.now() - DISK_MS
+        for (const wish of wishes) wish.isForgotten ||= wish.at > trueTime() - DISK_MS
+      },
+      /** He is asked first, and told what will be forgotten. */
+      async logOut() {
+        const told = kit.listUnsent()
+        const shown = Object.values(rooms).flatMap(other => other.rows)
+        for (const wish of wishes) {
+          const { conversationId } = rooms[wish.where]
+          const chat = told.find(other => other.conversationId === conversationId)
+          const isRefused = shown.some(
+            ({ msgId, status }) => msgId === wish.id && status === MessageStatus.failed,
+          )
+          const isTold = wish.isDeleted ? chat?.deleted : chat?.count
+          wish.isForgotten ||= isRefused || !!isTold || wish.window !== window
+        }
+        for (const end of own.ends) await end()
+        own.forget()
+      },
+      fill: () => void (own.isFull = true),
+      makeRoom: () => void (own.isFull = false),
+      setClock() {
+        const jump = [-24, -1, 2, 27][place]! * 3_600_000
+        vi.setSystemTime(Date.now() + jump)
+        drift += jump
       },
       /** The vendor's service then has nothing older, and no signature is valid. */
       sleepAWeek() {
         vi.setSystemTime(Date.now() + WEEK_MS)
         // Who was on his way until then may have arrived, and nobody remembers.
         for (const wish of allWishes) wish.isForgotten = true
-        sleptAt = Date.now()
+        sleptAt = trueTime()
       },
       block: () => known.blackList.add(user),
       unblock: () => known.blackList.delete(user),
@@ -422,8 +509,8 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
   async function checkRoom(room: Room) {
     const view = account.views.get(room.conversationId)
     // What the vendor's service has dropped, some phones still have.
-    const isLasting = ({ time }: TimMessage) =>
-      world.service === 'socket' || time >= Math.floor(sleptAt / 1000)
+    const isLasting = (message: TimMessage) =>
+      world.service === 'socket' || !isSaid(message) || message.time >= Math.floor(sleptAt / 1000)
     const stored = view
       ? readBack(account, view, Infinity, Infinity)
           .map(message => messageFor(world.im, account, message))
@@ -431,7 +518,7 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
       : []
     const kept = (await readAll(room)).filter(isLasting)
     expect(
-      kept.filter(({ status }) => status === MessageStatus.sending),
+      kept.filter(({ status }) => status === MessageStatus.sending || status === MessageStatus.waiting),
       'nothing waits',
     ).toEqual([])
     const ids = storedIn(room.where).map(({ id }) => id)
@@ -462,7 +549,8 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
     if (room.isReading) expect(unread ?? 0, 'unread in the open chat').toBe(0)
     // In the same second each of them is right.
     const last = kept.filter(({ time }) => time === Math.max(...kept.map(message => message.time)))
-    if (listed?.lastMessage)
+    // Once the clocks have jumped, no time says which came last.
+    if (listed?.lastMessage && !drift)
       expect(last.map(describe), 'the last word').toContain(describe(listed.lastMessage))
   }
 
@@ -473,11 +561,11 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
     end,
     /** A calm minute. */
     async rest() {
-      isAway = false
-      own.calmAt = Math.min(own.calmAt, Date.now())
+      own.calmAt = Math.min(own.calmAt, trueTime())
       // A phone can learn only now that another one has signed in since, and then that its signature has expired.
       for (let time = 0; time < 3; time++) {
-        ;(await take()).comeBack()
+        await take()
+        comeBack()
         await pass(30_000)
       }
     },
@@ -523,13 +611,17 @@ function checkService(
   }
 }
 
-async function play(steps: Step[], { latency, uploadMs, ...phones }: Generated<typeof pace>) {
+async function play(
+  steps: Generated<typeof story>,
+  { latency, uploadMs, isCut, ...phones }: Generated<typeof pace>,
+) {
   let seed = 1
   vi.spyOn(Math, 'random').mockImplementation(() => (seed = (seed * 16807) % 2147483647) / 2147483647)
   vi.setSystemTime(1_750_000_000_000)
   allWishes = []
   sleptAt = 0
-  Object.assign(world, { latency, uploadMs, im: createQuietIm(() => Date.now()) })
+  drift = 0
+  Object.assign(world, { latency, uploadMs, im: createQuietIm(trueTime) })
   makeFriends(world.im, SHEN, LIN)
   createGroup(world.im, SHEN, { groupId: GROUP, groupName: '拼柜' }, [
     { userId: LIN, role: GroupRole.member },
@@ -542,8 +634,13 @@ async function play(steps: Step[], { latency, uploadMs, ...phones }: Generated<t
   try {
     await seats.shen.take()
     await seats.lin.take()
+    let who: Who = 'shen'
+    let where: Where = 'person'
+    if (isCut) await seats.shen.act({ who, where, deed: 'cut', place: 0, pause: 0 }, () => '')
     for (const step of steps) {
-      await seats[step.who].act(step, () => `«${++count}»`)
+      who = step.who ?? who
+      where = step.where ?? where
+      await seats[who].act({ ...step, where }, () => `«${++count}»`)
       isBusy = phones.isBusy
       await pass(step.pause)
       isBusy = false
@@ -572,13 +669,11 @@ beforeEach(() => {
 })
 afterEach(() => void vi.useRealTimers())
 
-/** `STORIES=2000 STEPS=40 npx vitest run stories` looks further. */
-const maxLength = Number(process.env.STEPS ?? 12)
 test.each(serviceNames)(
   '%s keeps its promises in whatever order things happen',
   { timeout: 3_600_000 },
   async service => {
     world.service = service
-    await fc.assert(fc.asyncProperty(fc.array(step, { maxLength }), pace, play), storiesOf(60))
+    await fc.assert(fc.asyncProperty(story, pace, play), storiesOf(60, true))
   },
 )

@@ -32,7 +32,8 @@ export const ElemType = {
 /** What a text can quote. */
 export const QUOTABLE: number[] = [ElemType.text, ElemType.image, ElemType.sound]
 
-export const MessageStatus = { sending: 1, sent: 2, failed: 3, revoked: 6 } as const
+/** Of an own message that waits for a line, and goes out by itself: `waiting`. Of one that was refused: `failed`. */
+export const MessageStatus = { sending: 1, sent: 2, failed: 3, revoked: 6, waiting: 7 } as const
 /** `type` of a conversation. */
 export const ConversationType = { person: 1, group: 2 } as const
 export type ConversationType = (typeof ConversationType)[keyof typeof ConversationType]
@@ -111,7 +112,7 @@ export interface TimMessage {
   createMessageId?: string
   /** One of `ElemType`; draw nothing for any other. */
   elemType: number
-  /** One of `MessageStatus`. An own message that has failed can still go out by itself, once there is a connection. */
+  /** One of `MessageStatus`. */
   status: number
   /** How much of its files has been uploaded, in percent. */
   progress?: number
@@ -281,8 +282,8 @@ export interface TimKit {
   getLoginStatus(): { loginStatus: number }
   /** At once: the signed-in user's id, or an empty text. */
   getLoginUser(): string
-  /** At once: the chats in which own messages still wait to go out, and how many. `logout` loses them. */
-  listUnsent(): { conversationId: string; showName: string; count: number }[]
+  /** At once: the chats in which own messages wait to go out, and how many; `deleted`: to be taken back. `logout` forgets both. */
+  listUnsent(): { conversationId: string; showName: string; count: number; deleted: number }[]
   /** Registers an iPhone for offline push. */
   setAPNS(args: { businessId: string | number }): Promise<TimAnswer>
   /** Registers any other phone for offline push. */
@@ -380,7 +381,7 @@ export interface TimKit {
     count: number
   }): Promise<TimAnswer<{ conversationList: TimConversation[]; nextSeq: number; isFinished: boolean }>>
   getConversation(args: { conversationId: string }): Promise<TimAnswer<{ conversation: TimConversation }>>
-  /** Takes it off the list and clears its history for this user. */
+  /** Takes it off the list and clears its history for this user, once nothing in it is to be taken back. */
   deleteConversation(args: { conversationId: string }): Promise<TimAnswer>
   pinConversation(args: { conversationId: string; isPinned: boolean }): Promise<TimAnswer>
   /** `opt`: 2 do not disturb, 0 off. */

@@ -45,7 +45,6 @@ interface Wrapped<Data> {
   data: Data
 }
 
-const MOST_DELETED = 30
 const MEMBERS_PER_PAGE = 100
 const MOST_FRIENDS_ASKED = 100
 const FRIEND_WAITS = 30539
@@ -106,8 +105,6 @@ export function createOperations(context: Context): Handlers {
       return done
     },
     async deleteMessages({ msgIdList }) {
-      // The SDK drops the rest without a word.
-      if (msgIdList.length > MOST_DELETED) return refused(TimCode.tooManyMessages)
       const places = msgIdList.flatMap(id => history.placeOf(id) ?? [])
       const chats = new Set(places.map(({ conversationID }) => conversationID))
       for (const chat of chats)

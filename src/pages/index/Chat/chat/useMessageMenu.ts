@@ -37,7 +37,7 @@ export function useMessageMenu(
   quote: Ref<TimMessage | undefined>,
 ) {
   const menu = shallowRef<OpenMenu>()
-  /** The ids of the chosen messages; absent while none are being chosen. */
+  /** The keys of the chosen messages; absent while none are being chosen. */
   const checked = ref<Set<string>>()
   let message: TimMessage | undefined
   const { run, wait } = useSubmit()
@@ -97,7 +97,7 @@ export function useMessageMenu(
     forward: ({ msgId }) => forward(() => timKit.createForwardMessage({ msgId })),
     delete: chosen => remove([chosen.msgId]),
     quote: chosen => (quote.value = chosen),
-    check: chosen => (checked.value = new Set([chosen.msgId])),
+    check: chosen => (checked.value = new Set([keyOf(chosen)])),
     revoke,
   }
 
@@ -106,14 +106,17 @@ export function useMessageMenu(
     if (message) void actions[action](message)
   }
 
-  function toggle({ msgId }: TimMessage) {
+  function toggle(message: TimMessage) {
     const chosen = new Set(checked.value)
-    if (!chosen.delete(msgId)) chosen.add(msgId)
+    if (!chosen.delete(keyOf(message))) chosen.add(keyOf(message))
     checked.value = chosen
   }
 
+  /** As they are now: one may have gone out since. */
+  const listChosen = () => rows.value.filter(row => checked.value?.has(keyOf(row)))
+
   async function batchDelete() {
-    const chosen = [...(checked.value ?? [])]
+    const chosen = listChosen().map(({ msgId }) => msgId)
     if (chosen.length && (await remove(chosen))) checked.value = undefined
   }
 
@@ -126,9 +129,7 @@ export function useMessageMenu(
 
   /** Forwards the chosen messages as one merged record. */
   async function batchForward() {
-    const chosen = rows.value.filter(
-      row => checked.value?.has(row.msgId) && row.status === MessageStatus.sent && !isSystemLine(row),
-    )
+    const chosen = listChosen().filter(row => row.status === MessageStatus.sent && !isSystemLine(row))
     if (!chosen.length) return showToast('所选消息不能转发')
     const chatName = await wait(publicTitle, '加载中')
     const isSent = await forward(() =>

@@ -22,7 +22,7 @@ export function useConversations() {
   // An own message was refused, waits for a line, or waits no longer: nobody else tells of it.
   onUnmounted(
     timKit.onMessage(event => {
-      const isUnsent = event.type === 'onMessageQueued' && event.msg.status === MessageStatus.failed
+      const isUnsent = event.type === 'onMessageQueued' && event.msg.status !== MessageStatus.sending
       if (isUnsent || event.type === 'onMessageSent') void load()
     }),
   )

@@ -6,6 +6,7 @@ import { showToast } from '@/shell/feedback'
 import { switchTab } from '@/shell/navigation'
 import { usePage } from '@/shell/page'
 import { asEnvelope } from '@/utils/asEnvelope'
+import { deleteChat } from '@/utils/chatDrafts'
 import { forgetGroupMembers, loadGroupMembers } from '@/utils/listedPeople'
 import { inDisplayOrder } from './members'
 
@@ -54,7 +55,7 @@ export function useLeaveGroup(groupId: string, { run, send, confirm }: Submitter
       const isOwner = first?.role === GroupRole.owner && first.userId === timKit.getLoginUser()
       const isAlone = isOwner && !next
       if (!(await (isAlone ? dissolve(groupType) : handOverAndQuit(isOwner ? next : undefined)))) return
-      const isDeleted = await perform(() => timKit.deleteConversation({ conversationId }))
+      const isDeleted = await perform(() => deleteChat(conversationId))
       if (isDeleted) showToast(isAlone ? '群已解散成功' : '退出成功')
       await exit()
     })
