@@ -104,6 +104,11 @@ test.each<[string, Event[], string[]]>([
     [ready!, give('a'), lost!, drop('a'), ready!],
     ['send a', 'withdraw a'],
   ],
+  [
+    'not back while its file is being uploaded, but as soon as it has arrived after all',
+    [ready!, give('a'), { type: 'progress', id: 'a', progress: 40 }, drop('a'), lost!, ready!, accept('a')],
+    ['send a', 'withdraw a'],
+  ],
 ])('a message goes out %s', (_name, events, said) => expect(listen(events)).toEqual(said))
 
 test('in whatever order things happen, each message goes out in its turn, once at a time, and none that was deleted', () => {
@@ -143,5 +148,5 @@ test('in whatever order things happen, each message goes out in its turn, once a
       }
     })
   }
-  fc.assert(fc.property(fc.array(fc.tuple(kind, id), { maxLength: 30 }), check), storiesOf(2000, true))
+  fc.assert(fc.property(fc.array(fc.tuple(kind, id), { maxLength: 30 }), check), storiesOf(2000))
 })

@@ -175,12 +175,14 @@ function change(errand: Errand, event: Event, at: number): Errand | undefined {
   if (event.type === 'progress') return { ...errand, heardAt: at, isLate: false, progress: event.progress }
   if (event.type === 'packed') {
     const message = { ...errand.message, ...event.elements }
-    return { ...errand, message, isPacked: true, attempt: undefined }
+    return { ...errand, message, isPacked: true, attempt: undefined, progress: undefined }
   }
   // Deleted. An answer that is on its way comes first.
-  const { id, conversationId, target, attempt } = errand
+  const { id, conversationId, target, attempt, progress = 100 } = errand
   const hasLeft = errand.isSaid && isOpen(errand)
-  return hasLeft ? { kind: 'withdraw', id, conversationId, target, attempt, at } : undefined
+  // What is still being uploaded has not arrived, and nothing is to be taken back unless it does.
+  const isDone = progress < 100
+  return hasLeft ? { kind: 'withdraw', id, conversationId, target, attempt, at, isDone } : undefined
 }
 
 /** The reader wants the messages of a chat as they were written. Only a file is overtaken. */
