@@ -16,7 +16,7 @@ export const features = {
 }
 
 /** Large or seldom needed: these come only when they are. */
-const extras = {
+export const extras = {
   charts: ['/components/chartRenderer'],
   map: ['/components/PlacePicker/', '/components/MapView'],
   video: ['/shell/videoConverter'],

@@ -1,6 +1,6 @@
 import { fileURLToPath } from 'node:url'
 import { normalizePath, type Plugin, type Rolldown } from 'vite'
-import { chunkFor, featureOf } from './features.ts'
+import { chunkFor, extras, featureOf } from './features.ts'
 import { ICONS } from './vite-icons.ts'
 import { featureOfTable } from './vite-screens.ts'
 
@@ -92,6 +92,12 @@ export function lateCode(): Plugin {
     buildEnd(error) {
       if (!error && !hasOwnHelper) this.error('Vite has renamed its import helper: set IMPORT_HELPER anew')
       users = findUsers(this)
+      // A plain import of a large library would put it into a file that every tap needs.
+      for (const [id, features] of users) {
+        const own = id.startsWith(SOURCES) ? featureOf(id.slice(SOURCES.length)) : ''
+        if (own in extras && own !== 'dev' && chunkFor(features) !== own)
+          this.error(`${id} is large, and comes late: import it through lateComponent or loadCode`)
+      }
     },
     transformIndexHtml: {
       order: 'post',

@@ -53,6 +53,13 @@ beforeEach(() => {
   setItem('refresh_token', 'old-r')
 })
 
+test('no answer stays on the disk', async () => {
+  const ask = vi.fn(async () => new Response(JSON.stringify(ok)))
+  vi.stubGlobal('fetch', ask)
+  await httpGet('/erp/figures')
+  expect(ask).toHaveBeenCalledWith(expect.anything(), expect.objectContaining({ cache: 'no-store' }))
+})
+
 test('what only reads gives up after half a minute, and what changes something is waited for', async () => {
   vi.useFakeTimers()
   const hang = (_: URL, { signal }: { signal: AbortSignal }) =>

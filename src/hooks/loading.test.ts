@@ -6,6 +6,7 @@ import { heldGateway, noticeText, onPage, settled } from './testing'
 import { useLoading } from './useLoading'
 import { usePaging } from './usePaging'
 import { useRecord } from './useRecord'
+import { useShownRecord } from './useShownRecord'
 import { useStatistic } from './useStatistic'
 
 describe('a record', () => {
@@ -26,6 +27,14 @@ describe('a record', () => {
     await asked[2]!.accept('new')
     await asked[1]!.accept('old')
     expect([taken, state.value]).toEqual([['new'], 'ready'])
+  })
+
+  it('is read anew when the phone comes out of the pocket', async () => {
+    const { asked, request } = heldGateway<string>()
+    const [, page] = onPage(() => useShownRecord(request))
+    await asked[0]!.accept('last night')
+    for (const read of page.hooks.return) read()
+    expect(asked).toHaveLength(2)
   })
 
   it('has failed without a result, loads again, and then stays when it can’t be read anew', async () => {
@@ -121,10 +130,15 @@ it.each<[string, (request: () => Promise<never>) => unknown]>([
   ['record', request => useRecord(request, () => {}, { isReadOnly: true }).load()],
   ['list', request => usePaging(request).loadNext()],
   ['statistic', request => useStatistic(request, Object)],
-])('a %s that did not come is asked for again as soon as the phone has a line', async (_, load) => {
+])('an open page asks again for a %s that did not come, once the phone has a line', async (_, load) => {
   const { asked, request } = heldGateway<never>()
-  onPage(() => void Promise.resolve(load(request as () => Promise<never>)).catch(() => undefined))
+  const [, , app] = onPage(
+    () => void Promise.resolve(load(request as () => Promise<never>)).catch(() => undefined),
+  )
   await asked[0]!.fail()
+  dispatchEvent(new Event('online'))
+  await asked[1]!.fail()
+  app.unmount()
   dispatchEvent(new Event('online'))
   expect(asked).toHaveLength(2)
 })

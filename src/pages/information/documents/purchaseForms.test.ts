@@ -47,6 +47,18 @@ it.each([
   expect(purchaseReturn.open!(saved).goodsInfo![0]!.associatedDocumentDetails![0]!.currentWeight).toBe(limit)
 })
 
+it('a purchase comes to the sum of its lines, of which none is rounded', () => {
+  const line = {
+    ...product,
+    purchaseWeight: '1234.5',
+    purchaseUnitAmount: '38.55',
+    purchaseGoodsAmount: null,
+  }
+  const order = { ...head, goodsInfo: [{ ...line }, { ...line }] }
+  spotPurchase.derive(order)
+  expect(spotPurchase.totalsOf(order.goodsInfo).orderOriginAmount).toBe('95179.95')
+})
+
 it('adds a chosen product once, and knows a combination', () => {
   const chosen = [{ id: 1 }, { id: '2', goodsName: '牛腩' }, { id: '3', packageName: '火锅拼箱' }]
   expect(toNewLines(chosen as never, [product])).toMatchObject([
