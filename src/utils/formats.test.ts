@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { feedback } from '@/shell/feedback'
 import { _thousandBitSeparator, formateTime, formatMoney, numFixed, numToMyriad, numVerity } from './numbers'
 import { showTimePipe } from './showTimePipe'
-import { showSum } from './sums'
+import { showFigure, showSum } from './figures'
 import { vertify } from './vertify'
 
 test.each([
@@ -32,6 +32,9 @@ test.each([
   [showSum('6000.000'), '￥6,000.00'],
   [showSum('0.000'), '-'],
   [showSum('1344.419889'), '￥1,344.42'],
+  [showFigure('1234567.80'), '1,234,567.80'],
+  [showFigure('1,234,567.80'), '1,234,567.80'],
+  [showFigure(null), '0'],
   [_thousandBitSeparator(1234567.5), '1,234,567.5'],
   [_thousandBitSeparator('-1234567'), '-1,234,567'],
   [_thousandBitSeparator('1234.5678'), '1,234.5678'],

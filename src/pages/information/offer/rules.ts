@@ -2,7 +2,6 @@
 import type { EditRow, OfferSheet, OfferSheetRow, SheetChange } from '@/api/erp/offerSheet'
 import type { Code, Figure } from '@/api/erp/shared'
 import { isGreater, multiply, round, sum } from '@/utils/decimal'
-import { _thousandBitSeparator } from '@/utils/numbers'
 
 /** Specification and lean ratio, as every screen of the sheet and its reports writes them. */
 export const specOf = ({ standard, leanRatioDesc }: Pick<EditRow, 'standard' | 'leanRatioDesc'>) =>
@@ -13,9 +12,6 @@ export const plantOf = ({ countryDesc, plantNo }: Pick<EditRow, 'countryDesc' | 
 
 /** To three decimals, without zeros at its end. What could not be worked out stays missing. */
 export const roundTotal = (total: string | undefined) => total && sum([round(total, 3)])
-
-/** A dash while there is nothing to read. */
-export const showTotal = (total: Figure | undefined) => _thousandBitSeparator(total) || '-'
 
 const originOf = ({ country, countryDesc, plantNo, standard, leanRatioDesc }: Product) => ({
   country,

@@ -1,25 +1,6 @@
 import { expect, it } from 'vitest'
 import { accountIconOf } from '../statement/accountIcon'
 import { joinNames, keepNames } from './filters'
-import { showAmount, showTotal } from './texts'
-
-it('a total has three decimals at most, and none is 0', () => {
-  expect([12345.6789, 2500.5, -1234.56789, undefined].map(showTotal)).toEqual([
-    '12,345.679',
-    '2,500.5',
-    '-1,234.568',
-    '0',
-  ])
-})
-
-it('an amount gets its separators once', () => {
-  expect(['1234567.80', '1,234,567.80', '', null].map(showAmount)).toEqual([
-    '1,234,567.80',
-    '1,234,567.80',
-    '0',
-    '0',
-  ])
-})
 
 it('a filter names two of what is chosen', () => {
   expect([[], ['甲'], ['甲', '乙'], ['甲', '乙', '丙']].map(joinNames)).toEqual([
