@@ -5,6 +5,7 @@ import { balanceOf } from '../sandbox/erp/money.ts'
 import { isOnTheWay } from '../sandbox/erp/stages.ts'
 import * as offerSheet from '../src/api/erp/offerSheet.ts'
 import { collection } from '../src/api/erp/settlement.ts'
+import { formatMoney } from '../src/utils/numbers.ts'
 import {
   answer,
   booksIn,
@@ -62,10 +63,13 @@ test('a collection is not posted twice unasked', async ({ page, sandbox }) => {
   const sale = findDocument(books, 'sale', 20)
   const cash = () => balanceOf(books, books.accounts[0]!.id)
   const before = cash()
-  await openPage(page, `${BUSINESS}/sale/invoice/index`)
-  await rows(page).filter({ hasText: sale.orderNo }).click()
-  await button(page, '结算').click()
-  await answer(page)
+  async function settle() {
+    await openPage(page, `${BUSINESS}/sale/invoice/index`)
+    await rows(page).filter({ hasText: sale.orderNo }).click()
+    await button(page, '结算').click()
+    await answer(page)
+  }
+  await settle()
   await expect(field(page, '付款方名称')).toContainText(sale.partnerName)
   await input(page, '收款金额(￥)').fill('10000')
   await field(page, '收款账户').click()
@@ -79,6 +83,12 @@ test('a collection is not posted twice unasked', async ({ page, sandbox }) => {
   await page.goBack()
   await expect(sheet(page)).toContainText('离开后请查看是否已经保存')
   expect(cash()).toBe(before + 10_000)
+
+  // He has seen it in the list, and collects the rest.
+  await answer(page, '离开')
+  await settle()
+  await answer(page, '重新填写')
+  await expect(input(page, '收款金额(￥)')).toHaveValue(formatMoney(sale.amountDue - 10_000))
 })
 
 test('an added row is saved once', async ({ page, sandbox }) => {

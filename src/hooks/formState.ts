@@ -31,8 +31,8 @@ export interface FormState<Data> {
 export const LEAVE = 'leave'
 
 export type FormEvent<Data> =
-  /** The app was ended, and has started again. */
-  | { type: 'started' }
+  /** A form goes on with what an earlier one has left. `isUnsent`: the user says that it was not saved. */
+  | { type: 'started'; isUnsent?: boolean }
   /** What fields fill in when they appear is no change of the user's. */
   | { type: 'drawn' }
   /**
@@ -154,7 +154,10 @@ export function next<Data>(
   const stay: Step<Data> = [state, []]
   switch (event.type) {
     case 'started':
-      return [{ ...edit(state)[0], phase: 'loading', doubted: sending ?? doubted }, ['read']]
+      return [
+        { ...edit(state)[0], phase: 'loading', doubted: event.isUnsent ? undefined : (sending ?? doubted) },
+        ['read'],
+      ]
     case 'drawn':
       return [{ ...state, base: copyOf(state.mine) }, []]
     case 'read':

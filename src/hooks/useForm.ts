@@ -184,9 +184,8 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
   /** By their names: a doubted save may be another than the one that is tapped now. */
   const known = new Map<Deed, Steps>([[SAVE, options]])
 
-  /** An earlier form has left this one's content, and did so in this run of the app: at a start the user is asked. */
+  /** An earlier form has left this one's content. */
   let isRestored = false
-  let isFromThisRun = false
   /** The record as it came last, and whether its changes stand out on the screen. */
   let held: string | undefined
   let areMarked = false
@@ -319,17 +318,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
       return act({ type: 'no' })
     },
     askGone: () => follow(tell(texts.goneMeanwhile(reason))),
-    async tellRestored() {
-      if (!isFromThisRun || !state.value.isNew || !isDoubted()) return showToast(texts.restored(areMarked))
-      const goesOn = await confirm(texts.goOnInDoubt)
-      if (goesOn === undefined) return
-      state.value = { ...state.value, doubted: undefined }
-      if (goesOn) return draft?.keep()
-      await carryOut.forget()
-      await reset()
-      state.value = { ...state.value, phase: 'loading' }
-      await load()
-    },
+    tellRestored: () => showToast(texts.restored(areMarked)),
     tellArrived: () => showToast(texts.ARRIVED),
     tellUnsaved: () => showToast(texts.UNSAVED, 3000, false),
     tellUnknown: () => showToast(texts.MAYBE_SAVED, 3000, false),
@@ -342,18 +331,23 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     return { ...state.value, base, mine, ...(mayExist && { doubted: { deed: SAVE, data: mine } }) }
   }
 
+  /** What an earlier form has left. Whether a new record was saved only its user can tell: he may have looked. */
+  async function restore() {
+    const [left, isOffered] = (await draft?.take()) ?? []
+    if (!left) return
+    const mayExist = left.isNew && Boolean(left.sending ?? left.doubted)
+    const goesOn = mayExist && !isOffered ? await confirm(texts.goOnInDoubt) : undefined
+    if (goesOn === false) return draft?.forget()
+    isRestored = true
+    state.value = next(readDraft(left), { type: 'started', isUnsent: goesOn })[0]
+    putInto(data, copyOf(state.value.mine))
+  }
+
   async function load() {
     loadState.value = 'loading'
     coming = options.load?.()
     coming?.catch(() => {})
-    const taken = await draft?.take()
-    if (taken) {
-      const [left, isLeftNow] = taken
-      isRestored = true
-      isFromThisRun = isLeftNow
-      state.value = next(readDraft(left), { type: 'started' })[0]
-      putInto(data, copyOf(state.value.mine))
-    }
+    await restore()
     await carryOut.read()
     coming = undefined
     loadState.value = state.value.phase === 'loading' ? 'failed' : 'ready'
@@ -388,8 +382,8 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
         await act({ type: 'stopped' })
         throw error
       } finally {
-        // The reason stands there first.
-        if (await draft?.afterSave())
+        // The reason stands there first. Who has left a doubt behind was asked before.
+        if ((await draft?.afterSave()) && event.type === 'save')
           setTimeout(() => showToast(isDoubted() ? texts.MAYBE_SAVED : texts.LEFT_BEHIND, 3000, false), 1500)
       }
     })

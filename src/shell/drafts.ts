@@ -60,6 +60,8 @@ function tellNone(error: Error): Draft[] {
 
 /** The forms of this run that are open, or still being saved. */
 const open = new Set<string>()
+/** With which the user has agreed to go on. */
+const offered = new Set<string>()
 let lastId = 0
 // A login that has expired closes them, and leaves their drafts to the same user.
 onSessionEnd(() => {
@@ -125,8 +127,8 @@ export function openDraft(url: Route, { question, subject }: DraftOf = {}) {
   }
 
   /**
-   * What an earlier form like this one has left, and whether it did so in this run of the app. It stays on the phone, and
-   * is this form's from now on.
+   * What an earlier form like this one has left, and whether the user has just agreed to go on with it. It stays on the
+   * phone, and is this form's from now on.
    */
   async function take<Content>() {
     const isSame = (draft: Draft) => draft.url === url && draft.subject === about.subject
@@ -144,7 +146,7 @@ export function openDraft(url: Route, { question, subject }: DraftOf = {}) {
       const file = await store.get<File>('files', fileKey(id, path))
       if (file) text = text.replaceAll(path, keepTemporary(file))
     }
-    return [JSON.parse(text) as Content, left.run === run] as const
+    return [JSON.parse(text) as Content, offered.delete(id)] as const
   }
 
   return { keep, drop, take, close: () => open.delete(id) }
@@ -175,6 +177,8 @@ export async function offerDrafts(openPage: (url: Route, question: unknown) => u
   const { confirm, cancel } = await showModal('继续上次的填写？', content.filter(Boolean).join(''), '继续')
   // The user may have opened one himself meanwhile.
   for (const { id, url, question } of left.filter(draft => !open.has(draft.id)))
-    if (confirm) await openPage(url, question)
-    else if (cancel) await remove(id)
+    if (confirm) {
+      offered.add(id)
+      await openPage(url, question)
+    } else if (cancel) await remove(id)
 }

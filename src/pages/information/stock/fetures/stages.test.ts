@@ -26,7 +26,7 @@ vi.mock('@/shell/drafts', () => ({
     return {
       keep: (content: object) => write(JSON.stringify(content)),
       drop: () => write(''),
-      take: async () => phone.draft && [JSON.parse(phone.draft), false],
+      take: async () => phone.draft && [JSON.parse(phone.draft), true],
       close() {},
     }
   },
