@@ -15,7 +15,7 @@ import {
 
 /** How long a message may stay without a sign of life before it is said to wait for a line. */
 const PATIENCE_MS = 8000
-/** How long a message waits for a file before it, which may be large. Less than that. */
+/** How long a text waits for a file that was sent before it: less than it takes to be said to wait for a line. */
 const FILE_TURN_MS = 5000
 const RETRY_MS = 10_000
 /** A message can still arrive from a line that was given up. */
@@ -30,7 +30,7 @@ interface Common {
   conversationId: string
   /** When the user gave it. */
   at: number
-  /** The same, but after all that was given before it: the clock can be put back. */
+  /** Rises from one errand to the next, also when the clock was put back. */
   place?: number
   /** Set while it is under way. */
   attempt?: number
@@ -48,7 +48,7 @@ export interface Letter extends Common {
   isSaid?: boolean
   /** The last sign of life. */
   heardAt: number
-  /** Without one for too long. It still goes out by itself. */
+  /** There was none for too long, or there is no network. It still goes out by itself. */
   isLate?: boolean
   progress?: number
 }
@@ -57,6 +57,7 @@ export interface Letter extends Common {
 interface Withdrawal extends Common {
   kind: 'withdraw'
   target: TimTarget
+  /** The service does not have it, or no longer. */
   isDone?: boolean
 }
 
@@ -71,7 +72,7 @@ export type Errand = Letter | Withdrawal | ReadMark
 export interface State {
   /** Since when the service listens. */
   readyAt?: number
-  /** The phone has no network. The line can outlive that, and a file has none. */
+  /** The phone has no network. When it is back, uploads go on at once: no `ready` tells them. */
   isOffline?: boolean
   attempts: number
   /** In the order in which they are to go out. */
@@ -84,7 +85,7 @@ export type Event =
   | { type: 'ready' }
   | { type: 'lost' }
   | { type: 'tick'; isOnline: boolean }
-  /** Also once more. */
+  /** The user sends a message, perhaps again, or has read on: it takes the place of an errand with the same id. */
   | { type: 'given'; id: string; errand: Errand }
   | { type: 'deleted'; id: string }
   | { type: 'progress'; id: string; progress: number }
@@ -103,10 +104,16 @@ export type Order =
 export const hasFiles = ({ imageElem, soundElem, videoElem, forwardOf }: Draft) =>
   !forwardOf && !!(imageElem ?? soundElem ?? videoElem)
 
+/** The states of an outgoing message; `docs/what-is-kept.md` shows the ways between them. */
+export function phaseOf(errand: Letter | Withdrawal) {
+  if (errand.kind === 'withdraw') return errand.isDone ? 'takenBack' : 'takingBack'
+  if (errand.message.status === MessageStatus.failed) return 'refused'
+  return errand.isLate ? 'waiting' : 'sending'
+}
+
+/** Something is still to be said to the service. */
 export const isOpen = (errand: Errand) =>
-  errand.kind === 'send'
-    ? errand.message.status === MessageStatus.sending
-    : errand.kind === 'read' || !errand.isDone
+  errand.kind === 'read' || !['refused', 'takenBack'].includes(phaseOf(errand))
 
 /** A service that has forgotten so old a message can't say whether it has arrived: its writer is asked. */
 export const isTooOld = (errand: Errand, at: number): errand is Letter =>
@@ -135,7 +142,7 @@ function afterAnswer(errand: Errand, answer: SendAnswer, at: number): Errand | u
   const rested = { ...errand, attempt: undefined }
   if (isLost(answer)) return { ...rested, pauseUntil: at + RETRY_MS }
   if (rested.kind === 'read' || answer.code === TimCode.revokeTooLate) return undefined
-  // What has arrived after all must still go.
+  // When it has arrived after all, it is still to be taken back.
   if (rested.kind === 'withdraw') return { ...rested, isDone: answer.msg?.status !== MessageStatus.sent }
   if (answer.code === TimCode.ok) return undefined
   return refuse(rested)
@@ -144,7 +151,7 @@ function afterAnswer(errand: Errand, answer: SendAnswer, at: number): Errand | u
 /** What becomes of one errand. */
 function change(errand: Errand, event: Event, at: number): Errand | undefined {
   const isOwn = 'id' in event && event.id === errand.id
-  // Also while a phone has slept over it.
+  // The phone may have slept for a week.
   if (!isOwn && isTooOld(errand, at)) return refuse(errand)
   if (event.type === 'lost') return withoutLine(errand)
   if (event.type === 'ready') {
@@ -167,7 +174,7 @@ function change(errand: Errand, event: Event, at: number): Errand | undefined {
   }
   if (event.type === 'given') return undefined
   if (event.type === 'answered') {
-    // An old line can still bring good news.
+    // That it has arrived is true on an old line, too.
     const isCurrent = event.answer.msg || event.attempt === errand.attempt
     return isCurrent ? afterAnswer(errand, event.answer, at) : errand
   }
@@ -178,11 +185,11 @@ function change(errand: Errand, event: Event, at: number): Errand | undefined {
     return { ...errand, message, isPacked: true, attempt: undefined, progress: undefined }
   }
   // Deleted. An answer that is on its way comes first.
-  const { id, conversationId, target, attempt, progress = 100 } = errand
+  const { id, conversationId, target, attempt, place, progress = 100 } = errand
   const hasLeft = errand.isSaid && isOpen(errand)
   // What is still being uploaded has not arrived, and nothing is to be taken back unless it does.
-  const isDone = progress < 100
-  return hasLeft ? { kind: 'withdraw', id, conversationId, target, attempt, at, isDone } : undefined
+  const isDone = !!attempt && progress < 100
+  return hasLeft ? { kind: 'withdraw', id, conversationId, target, attempt, place, at, isDone } : undefined
 }
 
 /** The reader wants the messages of a chat as they were written. Only a file is overtaken. */
@@ -213,7 +220,7 @@ export function next(state: State, event: Event, at: number): [State, Order[]] {
     const hasEnded = changed ? isOpen(errand) && !isOpen(changed) : event.type === 'answered'
     if (hasEnded) orders.push({ type: 'ended', letter: errand, answer })
   }
-  const lastPlace = Math.max(0, ...errands.map(({ place = 0 }) => place))
+  const lastPlace = errands.at(-1)?.place ?? 0
   if (event.type === 'given') errands.push({ ...event.errand, place: Math.max(at, lastPlace + 1) })
 
   let { attempts } = state

@@ -157,8 +157,8 @@ describe.each(serviceNames)('%s', service => {
       ['报价单', 1],
       ['早', 2],
     ])
-    const unsent = [{ conversationId: `c2c_${LIN}`, showName: '林晓燕', count: 2, deleted: 0 }]
-    expect(shen.kit.listUnsent()).toEqual(unsent)
+    const unsent = { conversationId: `c2c_${LIN}`, showName: '林晓燕', isDeleted: false }
+    expect(shen.kit.listUnsent()).toEqual([unsent, unsent])
     await shen.kit.unInitSDK()
 
     const again = await openPhone(SHEN, true)
@@ -188,15 +188,17 @@ describe.each(serviceNames)('%s', service => {
   test.each([
     ['with others', ({ kit }: Phone, msgIdList: string[]) => kit.deleteMessages({ msgIdList })],
     ['with its chat', ({ kit }: Phone) => kit.deleteConversation({ conversationId: `c2c_${LIN}` })],
-  ])('what is deleted %s while it is under way arrives nowhere', async (_, remove) => {
+  ])('what is deleted %s while it is under way stays with nobody', async (_, remove) => {
     const shen = await openPhone(SHEN)
     const lin = await openPhone(LIN)
     const { msg } = await say(shen, LIN, '早')
-    shen.loseAnswer()
+    shen.silence()
     const { createMessageId } = shen.kit.createTextMessage({ textMsg: '38元给你' })
     void shen.kit.sendMessage({ createMessageId, userId: LIN })
-    await remove(shen, [msg!.msgId, createMessageId])
-    await say(shen, LIN, '早上好')
+    await vi.waitFor(() => expect(lin.heard).toContain('38元给你'))
+    const removed = remove(shen, [msg!.msgId, createMessageId])
+    shen.cut()
+    await removed
     await vi.waitFor(async () => expect(await read(lin, SHEN)).not.toContain('38元给你'))
   })
 
@@ -279,7 +281,7 @@ describe.each(serviceNames)('%s', service => {
     await vi.waitFor(() => expect(lin.heard).toEqual(['38元给你']))
     expect(await shen.kit.deleteMessages({ msgIdList: [createMessageId] })).toEqual({ code: 0 })
     // Whoever logs out now is told.
-    expect(shen.kit.listUnsent()).toMatchObject([{ showName: '林晓燕', count: 0, deleted: 1 }])
+    expect(shen.kit.listUnsent()).toMatchObject([{ showName: '林晓燕', isDeleted: true }])
     shen.cut()
     await vi.waitFor(async () => expect(await read(lin, SHEN)).toEqual([undefined]))
     expect(await read(shen, LIN)).toEqual([])

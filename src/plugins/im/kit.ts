@@ -11,7 +11,7 @@ const done = { code: TimCode.ok }
 const notLoggedIn = { code: TimCode.notLoggedIn, errMsg: '未登录' }
 const noPush = { code: TimCode.badMessage, errMsg: 'this service has no offline push' }
 
-/** In one request, on every service. */
+/** Of more in one request, the vendor's SDK drops the rest without a word. */
 const MOST_DELETED = 30
 
 const targetOf = ({ userId = '', groupId }: { userId?: string; groupId?: string }): TimTarget =>
@@ -131,12 +131,12 @@ export function createKit(service: Service): TimKit {
     getGroupHistoryMessageList: ({ groupId, ...page }) => readHistory(`group_${groupId}`, page),
     async deleteMessages({ msgIdList }) {
       if (msgIdList.length > MOST_DELETED) return { code: TimCode.tooManyMessages }
-      // What has not gone out goes first: it would leave while the others are being deleted.
+      // Unsent ones first: they would go out while the others are being deleted.
       const sent = msgIdList.filter(id => !session?.outbox.remove(id))
       return sent.length ? forwarded.deleteMessages({ msgIdList: sent }) : done
     },
     async deleteConversation({ conversationId }) {
-      // Once the chat is gone, the service finds nothing in it to take back.
+      // First: in a deleted chat the service finds no message that is to be taken back.
       const isClear = await session?.outbox.clear(conversationId)
       return isClear === false ? lost : forwarded.deleteConversation({ conversationId })
     },

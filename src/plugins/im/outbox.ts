@@ -8,13 +8,14 @@ import {
   isOpen,
   isTooOld,
   next,
+  phaseOf,
   type Draft,
   type Errand,
   type Event,
   type Letter,
   type State,
 } from './errands'
-import { openFileStore, readFiles, showFiles, type KeptFiles, type MediaFiles } from './ownFiles'
+import { openFileStore, readFiles, showFiles, type KeptFiles } from './ownFiles'
 import { conversationOf } from './phoneCopy'
 import { withoutQuote } from './quotes'
 import { after, answerMs, type Connection, type Service } from './service'
@@ -51,13 +52,6 @@ interface OutboxHooks {
   onRestored: (message: TimMessage) => void
 }
 
-/** How an earlier version of the app has kept a message. */
-interface EarlierLetter {
-  message: Draft
-  target: TimTarget
-  files?: MediaFiles
-}
-
 /** Without a network nobody needs to wait to know that it can't go out. */
 const begin = () => ({ at: Date.now(), heardAt: Date.now(), isLate: !isOnline() })
 
@@ -72,11 +66,10 @@ const createLetter = (message: Draft, target: TimTarget): Letter => ({
 })
 
 /** The message as it stands now. */
-const present = ({ message, isLate, progress }: Letter): CreatedMessage => ({
-  ...message,
-  status: isLate && message.status === MessageStatus.sending ? MessageStatus.waiting : message.status,
-  progress: isLate ? undefined : progress,
-})
+const present = (letter: Letter): CreatedMessage =>
+  phaseOf(letter) === 'waiting'
+    ? { ...letter.message, status: MessageStatus.waiting, progress: undefined }
+    : { ...letter.message, progress: letter.progress }
 
 function looksOf(errand?: Errand) {
   if (errand?.kind !== 'send') return ''
@@ -86,27 +79,21 @@ function looksOf(errand?: Errand) {
 
 /** What waited when the app was closed. */
 async function readKept(vault: Vault) {
-  const all = await vault.all<Errand | EarlierLetter | KeptFiles>('outbox')
+  const all = await vault.all<Errand | KeptFiles>('outbox')
   const files = openFileStore(
     vault,
     all.filter(kept => 'filesOf' in kept),
   )
-  const errands = all.flatMap((kept): Errand[] => {
-    if ('filesOf' in kept) return []
-    if ('kind' in kept) return [{ ...kept, attempt: undefined }]
-    const letter = createLetter(kept.message, kept.target)
-    if (kept.files) files.keep(letter.id, Promise.resolve(kept.files))
-    return [letter]
-  })
-  const reopen = async (errand: Errand): Promise<Errand> => {
+  const errands = all.filter(kept => 'kind' in kept).sort((a, b) => a.place! - b.place!)
+  const reopen = async (kept: Errand): Promise<Errand> => {
+    const errand = { ...kept, attempt: undefined }
     if (errand.kind !== 'send') return errand
     const own = await files.get(errand.id).catch(() => undefined)
     const message = own ? showFiles(errand.message, own) : errand.message
     // It may have gone out, and only the answer was lost.
     return { ...errand, ...begin(), at: errand.at, message, isSaid: true, progress: undefined }
   }
-  const reopened = await Promise.all(errands.map(reopen))
-  return { files, errands: reopened.sort((a, b) => (a.place ?? a.at) - (b.place ?? b.at)) }
+  return { files, errands: await Promise.all(errands.map(reopen)) }
 }
 
 export async function openOutbox(hooks: OutboxHooks) {
@@ -117,7 +104,7 @@ export async function openOutbox(hooks: OutboxHooks) {
   let isClosed = false
   let state: State = { attempts: 0, errands }
   let kept = errands
-  /** They wait with what was kept when they were opened, and must hear what has become of it. */
+  /** Other windows have read the outbox when they were opened, and must hear what has become of each message. */
   // oxlint-disable-next-line no-restricted-globals -- iOS 15.0 goes without
   const windows = 'BroadcastChannel' in globalThis ? new BroadcastChannel(name) : undefined
   windows?.addEventListener('message', ({ data }) => find(data.id) && dispatch(data as Event, true))
@@ -152,7 +139,7 @@ export async function openOutbox(hooks: OutboxHooks) {
     const before = new Map(state.errands.map(errand => [errand.id, errand]))
     const [after, orders] = next(state, event, Date.now())
     state = after
-    // A large file moves on too often for that.
+    // The progress of an upload comes too often to be written down.
     if (event.type !== 'progress') keep()
     if (event.type === 'deleted') onDeleted(event.id)
     for (const order of orders) {
@@ -228,6 +215,12 @@ export async function openOutbox(hooks: OutboxHooks) {
   }
 
   const letters = () => state.errands.filter(errand => errand.kind === 'send')
+  /** With those that were deleted and are still to be taken back. */
+  const messages = () =>
+    state.errands
+      .filter(errand => errand.kind !== 'read')
+      .filter(errand => errand.kind === 'send' || isOpen(errand))
+  const messagesIn = (chat: string) => messages().filter(({ conversationId }) => conversationId === chat)
   const find = (id = '') => state.errands.find(errand => errand.id === id)
 
   /** False when it is not, or no longer, here. */
@@ -270,26 +263,26 @@ export async function openOutbox(hooks: OutboxHooks) {
       else if (id) tellWindows(event)
       return isOwn
     },
-    /** Deleted before it went out, it seemed. */
+    /** The user has deleted it before the service had confirmed it. */
     isWithdrawn: ({ createMessageId }: TimMessage) => find(createMessageId)?.kind === 'withdraw',
     has: (id: string) => find(id)?.kind === 'send',
     remove,
-    /** Deletes what is to be said there, and answers whether nobody has it: not while the service can't be heard. */
+    /**
+     * Deletes what the user has written there and the service may not have. True when nobody has it: false without an answer
+     * of the service, and when others have had it for too long.
+     */
     async clear(conversationId: string) {
-      for (const letter of letters()) if (letter.conversationId === conversationId) remove(letter.id)
-      const withdrawn = () =>
-        state.errands.filter(errand => errand.kind === 'withdraw' && errand.conversationId === conversationId)
-      const { length } = withdrawn()
-      for (let ms = answerMs(); ms > 0 && withdrawn().some(isOpen); ms -= STEP_MS) await after(STEP_MS)
-      // One that came too late is an errand no longer: it stands in the chat again.
-      return withdrawn().filter(errand => !isOpen(errand)).length === length
+      for (const { id } of messagesIn(conversationId)) remove(id)
+      const left = messagesIn(conversationId)
+      const isOver = () => !messagesIn(conversationId).length
+      for (let ms = answerMs(); ms > 0 && !isOver(); ms -= STEP_MS) await after(STEP_MS)
+      // One that came too late is no errand any more: it stands in the chat again.
+      return isOver() && left.every(({ id }) => find(id))
     },
-    /** The user has written there, and the service may not know it. */
-    isBegun: (conversationId: string) =>
-      state.errands.some(errand => errand.kind !== 'read' && errand.conversationId === conversationId),
+    messagesIn,
     hasForwards: () => letters().some(({ message }) => message.forwardOf),
-    /** What is still to go out, and what to be taken back. */
-    waiting: () => state.errands.filter(errand => errand.kind !== 'read' && isOpen(errand)),
+    /** Messages that are still to go out, or to be taken back. */
+    waiting: () => messages().filter(isOpen),
     /** Newest first. */
     of: (conversationId: string): TimMessage[] =>
       letters()

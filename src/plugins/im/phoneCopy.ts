@@ -41,7 +41,7 @@ function joinNewest(kept: TimMessage[], page: TimMessage[], known: TimMessage[],
   const [start, end] = [isShared.indexOf(true), isShared.lastIndexOf(true)]
   const newer = start < 0 ? kept : kept.slice(0, start)
   const older = start < 0 ? [] : kept.slice(end + 1)
-  // What the service has dropped, nobody has deleted.
+  // The service has dropped them for their age; nobody has deleted them.
   const dropped = kept.filter(
     ({ msgId, time }) => !inPage.has(msgId) && time < Date.now() / 1000 - SHORTEST_HISTORY_S,
   )
@@ -58,7 +58,7 @@ export async function openPhoneCopy(vault: Vault) {
   const deleted = new Set<string>()
 
   let hadRoom = Promise.resolve(true)
-  /** Once the phone had no room for something, its place in the timeline stays: the next start hears of it again. */
+  /** After the first write that found no room, the place in the timeline stays: the next start hears of all since again. */
   function keep(changes: Change[], place: Change[] = []) {
     hadRoom = hadRoom.then(async had => (await vault.write(had ? [...changes, ...place] : changes)) && had)
   }
@@ -154,7 +154,7 @@ export async function openPhoneCopy(vault: Vault) {
     known: TimMessage[],
   ) {
     const kept = (await historyOf(id))?.messages ?? []
-    // It was on its way when the chat was deleted.
+    // The page was on its way when the chat was deleted.
     if (deleted.has(id) && !conversations.has(id)) return
     if (msgId && kept.at(-1)?.msgId !== msgId) return
     const isWhole = page.length < count

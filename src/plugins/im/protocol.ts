@@ -141,6 +141,6 @@ export interface Push {
   outdated?: string[]
   /** A full sync: these are all conversations, and the phone drops its cache. */
   isWhole?: boolean
-  /** Nothing more is waiting. */
+  /** The phone has heard everything. */
   isCaughtUp: boolean
 }

@@ -109,7 +109,7 @@ export function createReader({ vault, copy, outbox, connection, files, friends, 
   const listBegun = () =>
     (friends ?? []).flatMap(({ userId, friendRemark, userFullInfo }): TimConversation[] => {
       const conversationId = conversationOf({ userId })
-      if (copy.conversations.has(conversationId) || !outbox.isBegun(conversationId)) return []
+      if (copy.conversations.has(conversationId) || !outbox.messagesIn(conversationId).length) return []
       const { userName, userAvatar: avatar } = userFullInfo
       const settings = { unreadCount: 0, isPinned: false, recvOpt: ReceiveOpt.notify }
       const type = ConversationType.person

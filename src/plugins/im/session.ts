@@ -147,7 +147,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
   function present(conversation: TimConversation): TimConversation {
     const { conversationId, lastMessage, unreadCount } = conversation
     const [waiting] = outbox.of(conversationId)
-    // What could not be sent hides nothing that has been said since.
+    // An unsent message does not hide what has been said since.
     const isOutdated =
       waiting && waiting.status !== MessageStatus.sending && waiting.time < (lastMessage?.time ?? 0)
     const isRead = lastMessage && outbox.readTo(conversationId) === lastMessage.msgId
@@ -209,15 +209,11 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     changeProfile: (fields: Partial<TimUserProfile>) => void (profile = { ...profile, ...fields }),
     conversations,
     conversation,
-    listUnsent() {
-      const waiting = outbox.waiting()
-      return [...new Set(waiting.map(errand => errand.conversationId))].map(conversationId => {
-        const here = waiting.filter(errand => errand.conversationId === conversationId)
-        const count = here.filter(({ kind }) => kind === 'send').length
+    listUnsent: () =>
+      outbox.waiting().map(({ conversationId, kind }) => {
         const showName = conversation(conversationId)?.showName ?? ''
-        return { conversationId, showName, count, deleted: here.length - count }
-      })
-    },
+        return { conversationId, showName, isDeleted: kind === 'withdraw' }
+      }),
     started: () => whenSynced(FIRST_SYNC_MS),
     /** Before its first sync the phone does not know the conversations. That may take long; then it tries the line again. */
     retrySync() {

@@ -463,12 +463,13 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
         const shown = Object.values(rooms).flatMap(other => other.rows)
         for (const wish of wishes) {
           const { conversationId } = rooms[wish.where]
-          const chat = told.find(other => other.conversationId === conversationId)
           const isRefused = shown.some(
             ({ msgId, status }) => msgId === wish.id && status === MessageStatus.failed,
           )
-          const isTold = wish.isDeleted ? chat?.deleted : chat?.count
-          wish.isForgotten ||= isRefused || !!isTold || wish.window !== window
+          const isTold = told.some(
+            other => other.conversationId === conversationId && other.isDeleted === !!wish.isDeleted,
+          )
+          wish.isForgotten ||= isRefused || isTold || wish.window !== window
         }
         for (const end of own.ends) await end()
         own.forget()

@@ -19,9 +19,8 @@ export async function openVault(userId: string): Promise<Vault> {
   const account = getItem<string>('loginName')
   const known = await vault.get('meta', ACCOUNT)
   if (!account || known === markOf(account)) return vault
-  // A new database has none, and earlier versions kept the name itself.
-  const isAnother = known !== undefined && known !== account
-  const changes: Change[] = isAnother ? tables.map(table => [table]) : []
+  // A new database has none.
+  const changes: Change[] = known === undefined ? [] : tables.map(table => [table])
   await vault.write([...changes, ['meta', ACCOUNT, markOf(account)]])
   return vault
 }

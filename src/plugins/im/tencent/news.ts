@@ -18,10 +18,10 @@ import { ConvType, MsgType } from './sdk'
 /** `operationType` of the notices in the system's conversation. */
 const NOTICE = { joinRequest: 1, accepted: 2, removed: 4, dissolved: 5, invited: 7 }
 
-/** The least; a larger plan lists more. */
+/** How many chats the service lists in its smallest plan. */
 const MOST_LISTED = 100
 
-/** So long a message can be taken back, and nothing tells a phone that was away. */
+/** How long a message can be taken back. A phone that was away is not told of it. */
 const REVOCABLE_S = 120
 
 /** Remembers a list, and says what differs in the next one. */
@@ -124,7 +124,7 @@ export function createNews(
     const lastHeard = Math.max(0, ...kept.map(([newest]) => newest?.time ?? 0))
     return listed.filter(({ lastMessage }, place) => {
       const [newest] = kept[place]!
-      // Read to its end, perhaps, when nothing had been said yet.
+      // The phone may have read the chat before anything was said there.
       if (!newest) return true
       const isLast = newest.time === lastMessage!.time && newest.sender === lastMessage!.sender
       // Addresses of files can carry a key that ends with the login.
@@ -162,7 +162,7 @@ export function createNews(
         }),
       }),
 
-    /** After a login, or a line that was away: what came meanwhile is told by nothing but this list. */
+    /** After a login or a lost line: only this list tells what came meanwhile. */
     async snapshot(): Promise<Partial<Push>> {
       const outdated = await findOutdated(readList(latest))
       // It can have changed meanwhile.
