@@ -1,9 +1,13 @@
 import {
+  answer,
   button,
+  codeOf,
+  dropCall,
   expect,
   expectRoute,
   expectToast,
   LIN,
+  openPage,
   openTab,
   screen,
   SHEN,
@@ -88,4 +92,20 @@ test('without a network the phone tells at once what it knows, and what it can�
   await expect(screen(page).getByText('没有网络，图片稍后显示')).toBeVisible()
   await page.context().setOffline(false)
   await expect(screen(page).getByAltText('图片')).toBeVisible()
+})
+
+test('who logs out while the login page can’t be loaded leaves no chat open', async ({ page }) => {
+  await signIn(page, SHEN)
+  const restore = await dropCall(page, codeOf('login'))
+  await page.reload()
+  await expect(screen(page).getByText('林晓燕', { exact: true })).toBeVisible()
+  await openPage(page, '/pages/my/userSetting')
+  await button(page, '退出登录').click()
+  await answer(page)
+  await expect(page.getByText('网络连接不可用')).toBeVisible()
+  await answer(page, '取消')
+  await expect(page.locator('.page')).toHaveCount(0)
+  restore()
+  await answer(page, '重试')
+  await expectRoute(page, '/pages/login/login')
 })

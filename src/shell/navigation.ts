@@ -220,7 +220,12 @@ export function pressBack() {
 
 export const isOnTop = (path: RoutePath) => topPage()?.entry.path === path
 
-export const openLogin = () => reLaunch(loginPage)
+/** When the login page's code can't be loaded, the pages of the user who has left are closed before it is tried again. */
+export const openLogin = () =>
+  reLaunch(loginPage).catch(async () => {
+    await enqueue(() => setStack([], []))
+    await reLaunch(loginPage)
+  })
 
 /** The phone comes out of the pocket, maybe on another day. */
 function tellReturn() {
