@@ -1,6 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { Refusal } from '../router.ts'
 
 interface Kept {
   type: string
@@ -8,6 +9,16 @@ interface Kept {
 }
 
 const cover = new Uint8Array(readFileSync(join(import.meta.dirname, 'cover.jpg')))
+
+/**
+ * The path of a file in this store, whichever address the phone reached it at. Pictures on a host of the sender's choice
+ * would tell him who looks at them and when, and could change after they were checked.
+ */
+export function storedPath(url: string) {
+  const path = url.replace(/^https?:\/\/[^/]+(?=\/oss\/)/, '')
+  if (path && !/^\/(oss|static)\//.test(path)) throw new Refusal('请重新上传图片')
+  return path
+}
 
 /** The uploaded files, by name. */
 export function createFiles(kept = new Map<string, Kept>()) {

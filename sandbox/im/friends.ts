@@ -1,6 +1,7 @@
 import type { TimFriendApplication, TimFriendInfo } from '../../src/plugins/im/types.ts'
 import { AllowType, TimCode } from '../../src/plugins/im/types.ts'
 import { DAY_MS } from '../durations.ts'
+import { storedPath } from '../files/state.ts'
 import { isOfficialName } from '../people.ts'
 import { done, nameTaken, refusal, type Handlers } from './operation.ts'
 import { saveAccount, tell, type Account, type FriendRequest, type ImState } from './state.ts'
@@ -157,7 +158,8 @@ export const friends: Handlers<
   setSelfProfile(im, me, fields) {
     const { userName, userAvatar, selfSignature, gender, allowType } = fields
     if (isOfficialName(String(userName ?? ''))) return nameTaken
-    const given = Object.entries({ userName, userAvatar, selfSignature, gender, allowType }).filter(
+    const picture = userAvatar && storedPath(userAvatar)
+    const given = Object.entries({ userName, userAvatar: picture, selfSignature, gender, allowType }).filter(
       ([, value]) => value !== undefined,
     )
     changeProfile(im, { ...Object.fromEntries(given), userId: me.profile.userId })

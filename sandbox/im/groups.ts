@@ -7,6 +7,7 @@ import {
   type TimAnswer,
   type TimGroupInfo,
 } from '../../src/plugins/im/types.ts'
+import { storedPath } from '../files/state.ts'
 import { isOfficialName } from '../people.ts'
 import { closeGroupView, newChat, openGroupView, postMessage } from './chats.ts'
 import { done, nameTaken, refusal, type Handlers } from './operation.ts'
@@ -221,6 +222,7 @@ export const groups: Handlers<
     if (!group || role < (group.info.groupType === 'Work' ? GroupRole.member : GroupRole.admin))
       return noRight
     if (isOfficialName(String(fields.groupName ?? ''))) return nameTaken
+    if (fields.groupAvatar) fields.groupAvatar = storedPath(fields.groupAvatar)
     const editable = [
       'groupName',
       'groupAvatar',

@@ -1,5 +1,6 @@
 /** What all posts have in common: a poster, files, and lists of who liked them. */
 import type { Attachment, SocialUser } from '../../src/api/social/shared.ts'
+import { storedPath } from '../files/state.ts'
 import { pick } from '../records.ts'
 import { Refusal, type UserContext } from '../router.ts'
 import { profileOf } from '../uac/profiles.ts'
@@ -46,12 +47,11 @@ export function demandOwn({ userId }: UserContext, post: { userId: string }) {
   if (post.userId !== userId) throw new Refusal('只能操作自己发布的内容')
 }
 
-/** Uploads are kept without their host: each phone reaches the sandbox at its own address. */
 export const keepAttachments = ({ state }: UserContext, files: Attachment[] | null = []): Attachment[] =>
   (files ?? []).map(file => ({
     ...pick(file, ['fileType', 'name', 'fileSize']),
     id: file.id ?? takeId(state.social),
-    url: String(file.url).replace(/^https?:\/\/[^/]+(?=\/oss\/files\/)/, ''),
+    url: storedPath(file.url),
   }))
 
 export const videoFlag = ([first]: Attachment[]) => (first ? Number(first.fileType === 3) : null)

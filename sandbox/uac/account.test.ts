@@ -40,6 +40,19 @@ it('keeps the names of the system’s accounts from everybody else', async () =>
   expect(friends.setSelfProfile(state.im, me, { userName: '柯素客服' }).code).not.toBe(0)
 })
 
+it('takes a portrait from its own store alone, whatever host the address names', async () => {
+  const { state } = startSandbox(FREE)
+  const me = state.im.accounts.get(FREE)!
+  const theirs = 'https://theirs.example/me.png'
+  expect((await account.modify({ type: 1, nickName: '吴小倩', faceUrl: theirs })).message).toBe(
+    '请重新上传图片',
+  )
+  expect(() => friends.setSelfProfile(state.im, me, { userAvatar: theirs })).toThrow()
+  expect(me.profile.userName).not.toBe('吴小倩')
+  friends.setSelfProfile(state.im, me, { userAvatar: 'https://theirs.example/oss/files/me.png' })
+  expect(me.profile.userAvatar).toBe('/oss/files/me.png')
+})
+
 it('confirms the identity that the face check was opened for, for one account, and then keeps the name', async () => {
   startSandbox(FREE)
   const [own, taken] = [

@@ -3,6 +3,7 @@ import { randomUUID } from 'node:crypto'
 import * as accountApi from '../../src/api/uac/account.ts'
 import { ProfilePart } from '../../src/api/uac/account.ts'
 import { demandKey } from '../dictionaries.ts'
+import { storedPath } from '../files/state.ts'
 import { changeProfile } from '../im/friends.ts'
 import { emptyPerson, isOfficialName } from '../people.ts'
 import { demandText, pick } from '../records.ts'
@@ -29,6 +30,7 @@ export function demandName({ state, person, userId }: UserContext, typed: unknow
 function changeBasics(context: UserContext, fields: accountApi.BasicFields) {
   const { state, person, userId } = context
   const nickName = 'nickName' in fields ? demandName(context, fields.nickName) : person.nickName
+  const userAvatar = storedPath(fields.faceUrl ?? '')
   Object.assign(
     person,
     { nickName },
@@ -40,7 +42,7 @@ function changeBasics(context: UserContext, fields: accountApi.BasicFields) {
     userId,
     ...pick(fields, ['selfSignature', 'allowType']),
     ...(fields.nickName && { userName: nickName }),
-    ...(fields.faceUrl && { userAvatar: fields.faceUrl }),
+    ...(userAvatar && { userAvatar }),
   })
 }
 

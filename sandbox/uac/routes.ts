@@ -1,4 +1,5 @@
 import * as userApi from '../../src/api/uac/user.ts'
+import { storedPath } from '../files/state.ts'
 import { saveAccount } from '../im/state.ts'
 import { SERVICE_USER_ID } from '../people.ts'
 import { pick } from '../records.ts'
@@ -81,6 +82,7 @@ export const uac: Area = ({ gateway, state, open, user }) => {
     const { faceUrl = '', userTags = [], goodsCategoryList = [], allowType = 0 } = profile
     if (!userTags.length || !goodsCategoryList.length) throw new Refusal('请完善资料')
     const nickName = demandName(context, profile.nickName)
+    const userAvatar = storedPath(faceUrl)
     Object.assign(person, {
       nickName,
       tags: demandKeys('user_tag', userTags),
@@ -88,7 +90,7 @@ export const uac: Area = ({ gateway, state, open, user }) => {
       allowType,
       isFinishBootstrap: true,
     })
-    saveAccount(state.im, { userId, userName: nickName, userAvatar: faceUrl, allowType })
+    saveAccount(state.im, { userId, userName: nickName, userAvatar, allowType })
     return null
   })
   user.serve(userApi.loadRecommended, ({ userId: viewer }, { goodsCategoryList = [] }) => {
