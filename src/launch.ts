@@ -15,7 +15,7 @@ import { keepApp, leaveForeignAddress } from '@/shell/keptApp'
 import { loadAhead, loadQuietly } from '@/shell/lateCode'
 import { navigateTo, openLogin, reLaunch, topPage } from '@/shell/navigation'
 import { readDeviceId } from '@/shell/phone'
-import { watchLostPictures } from '@/shell/pictures'
+import { watchPictures } from '@/shell/pictures'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { getItem, onStorageChange, setStorage } from '@/shell/storage'
 import { store } from '@/store'
@@ -82,7 +82,7 @@ export async function launch() {
     loadUser: reloadUser,
     expire: () => useUserInfo().expire(),
   })
-  watchLostPictures()
+  watchPictures()
   onStorageChange(leaveReplacedSession)
   // A login that has ended meanwhile has opened its page already.
   await openFirstPage().catch(reportUnexpected)

@@ -6,7 +6,8 @@ export interface PictureSize {
   height: number
 }
 
-export const isHuge = ({ width = 0, height = 0 }: Partial<PictureSize>) => width * height > MOST_PIXELS
+export const isHuge = ({ width = 0, height = 0 }: Partial<PictureSize>, most = MOST_PIXELS) =>
+  width * height > most
 
 /** The browser reads a picture's size before it decodes it. Rejects for what is no picture. */
 export function measurePicture(address: string) {
