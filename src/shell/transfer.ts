@@ -56,11 +56,21 @@ export async function downloadFile(url: string, onProgress?: Progress) {
   return { statusCode: status, tempFilePath: keepTemporary(new File([blob], name, { type: blob.type })) }
 }
 
+const PICTURE = /\.(jpe?g|png|gif|bmp|webp|heic|dxf)$/i
+
+/** Its sender has named the file: nothing that a phone would run may come as a picture. */
+function nameInAlbum({ name, type }: File) {
+  if (PICTURE.test(name)) return name
+  const ending = type.replace('image/', '.')
+  if (!PICTURE.test(ending)) throw new PlatformRefusal('saveImageToPhotosAlbum:fail no picture')
+  return `${name || 'picture'}${ending}`
+}
+
 /** In a browser, saving to the album is a download. */
 export async function saveToAlbum(path: string) {
-  const { name } = await readFile(path)
+  const name = nameInAlbum(await readFile(path))
   const link = document.createElement('a')
   link.href = path
-  link.download = name || 'file'
+  link.download = name
   link.click()
 }
