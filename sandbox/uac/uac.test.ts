@@ -106,9 +106,10 @@ it('renews a session, for an answer that was lost once more, and ends the old on
   keepSessionWith({ ownsLogin: () => true, keepTokens: keep, loadUser: user.loginAfter, expire })
   expect(await refreshToken()).toBe(true)
   expect(getItem('access_token')).not.toBe(old.access_token)
+  now += 40_000
   setItem('refresh_token', old.refresh_token)
   expect(await refreshToken()).toBe(true)
-  now += 60_000
+  now += 20_000
   setItem('refresh_token', old.refresh_token)
   expect(await refreshToken()).toBe(false)
   expect(expire).toHaveBeenCalledOnce()
