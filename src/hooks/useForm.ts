@@ -4,7 +4,7 @@ import { RequestFailure } from '@/api/http'
 import { showToast } from '@/shell/feedback'
 import { onBackPress, usePage } from '@/shell/page'
 import { findFault, type Check } from '@/utils/checks'
-import { copyOf, isAlike, mergeChanges, putInto } from '@/utils/merge'
+import { copyOf, isAlike, mergeChanges, putInto, textOf } from '@/utils/merge'
 import { checkAnswer } from '@/utils/refusals'
 import { next, type Deed, type FormEvent, type FormState, type Order } from './formState'
 import * as texts from './formTexts'
@@ -64,8 +64,6 @@ export interface FormOptions<Data, Saved, Loaded> extends SaveSteps<Data, Saved>
   whyFixed?: (data: Data) => string | undefined
   /** What is loaded is saved nowhere yet, so the form counts as changed: a return made from an order. */
   isUnsaved?: boolean
-  /** Two of them differ when the user has changed the form in between. */
-  fingerprint?: (data: Data) => string
   /** The back key on a changed form; true leaves it. Without this the form is left at once. */
   confirmLeave?: (data: Data, submitter: Submitter) => Awaitable<boolean | void>
   /** Saves again and again, as a comment bar does. */
@@ -97,19 +95,21 @@ export interface Form<Data, Saved> extends FormStatus, Pick<Submitter, 'run' | '
   reset: () => Promise<void>
 }
 
-interface OlderDraft<Data> {
-  data: Data
-  base: Data
-  mayExist: boolean
-}
+/** What belongs to one tap, until its last answer. */
+const begin = <Steps, Saved>(steps: Steps) => ({
+  steps,
+  /** The gateway's words against it. */
+  reason: '',
+  saved: null as Saved | null,
+  /** The user is asked once, also when it is sent again on top of a colleague's change. */
+  answers: new Map<string, boolean | undefined>(),
+  /** The form may be left, unless `confirmLeave` says no. */
+  isLeaving: false,
+})
 
 /** The main button's. */
 const SAVE = 'save'
 const SUBMITTED = '提交成功'
-
-/** A field that was typed into and emptied again has not changed. */
-export const fingerprintOf = (data: object) =>
-  JSON.stringify(data, (_, value: unknown) => (value === null || value === '' ? undefined : value))
 
 /**
  * Every form of the app. It can't be saved before its record is there, one tap is one save, and what was typed stays
@@ -135,7 +135,6 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     whyFixed,
     creates = !options.load,
     isUnsaved = false,
-    fingerprint = fingerprintOf,
     confirmLeave,
     staysOpen = false,
     hasDraft = !staysOpen,
@@ -156,12 +155,12 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     mine: copyOf(data),
   })
   const loadState = ref<LoadState>('loading')
-  const unchanged = computed(() => fingerprint(state.value.base))
+  const unchanged = computed(() => textOf(state.value.base))
   const isChanged = computed(
     () =>
       loadState.value === 'ready' &&
       state.value.phase !== 'saved' &&
-      (isUnsaved || fingerprint(data) !== unchanged.value),
+      (isUnsaved || textOf(data) !== unchanged.value),
   )
   const isDoubted = () => Boolean(state.value.doubted ?? state.value.sending)
 
@@ -175,12 +174,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
       })
     : undefined
 
-  /** The save that was tapped last, the gateway's words against it, and what it has saved. */
-  let steps: Steps = options
-  let reason = ''
-  let saved: Saved | null = null
-  /** What the user has answered before it: he is asked once, also when it is sent again on top of a colleague's change. */
-  let answers = new Map<string, boolean | undefined>()
+  let tap = begin<Steps, Saved>(options)
   /** By their names: a doubted save may be another than the one that is tapped now. */
   const known = new Map<Deed, Steps>([[SAVE, options]])
 
@@ -191,7 +185,6 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
   let areMarked = false
   /** Asked for while the phone still looks for a draft. */
   let coming: Promise<ApiEnvelope<Loaded>> | undefined
-  let isLeaving = false
 
   async function act(event: FormEvent<Data>): Promise<void> {
     derive?.(data)
@@ -233,7 +226,8 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
       checkAnswer(isAccepted(answer) ? noResult : answer, { isSilent: cause === 'refused' })
       if (!asNew || isNew || (phase === 'loading' && !isRestored)) return { type: 'unread' }
       // "Reversed" says more than that the save was refused.
-      if (!isAccepted(answer) && answer.message !== noResult.message) reason = answer.message || reason
+      if (!isAccepted(answer) && answer.message !== noResult.message)
+        tap.reason = answer.message || tap.reason
       return { type: 'gone' }
     }
     const record = { ...base, ...(open ? open(answer.result) : answer.result) } as Data
@@ -246,6 +240,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
   }
 
   async function confirmOnce(confirmation: Confirmation) {
+    const { answers } = tap
     const question = JSON.stringify(confirmation)
     const answer = answers.get(question) ?? (await confirm(confirmation))
     answers.set(question, answer)
@@ -253,7 +248,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
   }
 
   async function isReady() {
-    const { checks = [], beforeSave } = steps
+    const { checks = [], beforeSave } = tap.steps
     // A weight of "12,5" is not "0 or less", as a check of the amounts would say.
     const fault = checkFields() ?? findFault(Array.isArray(checks) ? checks : await checks(data), data)
     if (fault) return void showFault(fault)
@@ -261,15 +256,16 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
   }
 
   async function sendData() {
+    const { steps } = tap
     const outcome = await deliver(() => steps.save(data), steps)
     if (outcome.type === 'accepted') {
-      saved = outcome.answer.result
-      const verdict = (await steps.review?.(saved, submitter)) ?? 'saved'
+      tap.saved = outcome.answer.result
+      const verdict = (await steps.review?.(tap.saved, submitter)) ?? 'saved'
       return act(verdict === 'saved' ? { type: 'accepted', staysOpen } : { type: verdict })
     }
     if (outcome.type === 'refused') {
-      reason = outcome.answer.message
-      if (reason && page.isShown()) markFault(reason)
+      tap.reason = outcome.answer.message
+      if (tap.reason && page.isShown()) markFault(tap.reason)
     }
     if (outcome.type !== 'unsent') void steps.readAgain?.()
     // Sent again, it does the same.
@@ -301,34 +297,27 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
       return draft?.forget()
     },
     finish() {
-      const { savedText = SUBMITTED, afterSave } = steps
+      const { savedText = SUBMITTED, afterSave } = tap.steps
       // What was to be changed is gone: this is another record. Without a text, what an earlier try has told goes all the same.
       showToast(savedText && state.value.isNew !== creates ? SUBMITTED : savedText)
-      return afterSave ? afterSave(saved, data) : staysOpen || page.back()
+      return afterSave ? afterSave(tap.saved, data) : staysOpen || page.back()
     },
     back: () => page.back(),
     becomeNew: () => void Object.assign(data, asNew!(data)),
-    askLeave: () => void (isLeaving = true),
+    askLeave: () => void (tap.isLeaving = true),
     askLeaveInDoubt: async () => (await confirm(texts.leaveInDoubt)) && page.back(),
     askMaybeSaved: () => follow(confirmOnce(texts.resendAnyway)),
     async askChanged() {
       const why = whyFixed?.(data)
-      if (!why) return follow(tell(texts.changedMeanwhile(reason, areMarked)))
+      if (!why) return follow(tell(texts.changedMeanwhile(tap.reason, areMarked)))
       await tell(texts.fixedMeanwhile(why))
       return act({ type: 'no' })
     },
-    askGone: () => follow(tell(texts.goneMeanwhile(reason))),
+    askGone: () => follow(tell(texts.goneMeanwhile(tap.reason))),
     tellRestored: () => showToast(texts.restored(areMarked)),
     tellArrived: () => showToast(texts.ARRIVED),
     tellUnsaved: () => showToast(texts.UNSAVED, 3000, false),
     tellUnknown: () => showToast(texts.MAYBE_SAVED, 3000, false),
-  }
-
-  /** Earlier versions of the app kept other fields. */
-  function readDraft(left: FormState<Data> | OlderDraft<Data>): FormState<Data> {
-    if (!('data' in left)) return left
-    const { data: mine, base, mayExist } = left
-    return { ...state.value, base, mine, ...(mayExist && { doubted: { deed: SAVE, data: mine } }) }
   }
 
   /** What an earlier form has left. Whether a new record was saved only its user can tell: he may have looked. */
@@ -339,7 +328,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     const goesOn = mayExist && !isOffered ? await confirm(texts.goOnInDoubt) : undefined
     if (goesOn === false) return draft?.forget()
     isRestored = true
-    state.value = next(readDraft(left), { type: 'started', isUnsent: goesOn })[0]
+    state.value = next(left, { type: 'started', isUnsent: goesOn })[0]
     putInto(data, copyOf(state.value.mine))
   }
 
@@ -370,11 +359,8 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
   /** From the tap to the last answer. */
   const perform = (event: FormEvent<Data>, own: Steps) =>
     run(async () => {
+      tap = begin<Steps, Saved>(own)
       if (loadState.value !== 'ready') return
-      steps = own
-      answers = new Map()
-      reason = ''
-      saved = null
       try {
         await act(event)
       } catch (error) {
@@ -396,10 +382,9 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
   }
 
   async function leave() {
-    isLeaving = false
     await perform({ type: 'leave' }, known.get(state.value.doubted?.deed ?? SAVE) ?? options)
     // The question may save the form, which is an action of its own.
-    if (isLeaving && (await confirmLeave!(data, submitter))) await page.back()
+    if (tap.isLeaving && (await confirmLeave!(data, submitter))) await page.back()
   }
 
   if (confirmLeave)

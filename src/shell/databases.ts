@@ -1,8 +1,6 @@
 /** The browser's databases in which the app keeps something of its user. */
 import { getItem } from './storage'
 
-/** Of earlier versions: a copy of every photo and video that was sent. */
-const OLD_COPIES = 'files'
 export const DRAFTS_DATABASE = 'drafts'
 /** Followed by the user's id. */
 export const MESSAGES_PREFIX = 'im-'
@@ -34,7 +32,6 @@ function keepUnsentAlone(name: string) {
 export async function forgetDatabases() {
   const userId = getItem('userId')
   const isForgotten = (name: string) =>
-    name === OLD_COPIES ||
     (name === DRAFTS_DATABASE && !userId) ||
     (name.startsWith(MESSAGES_PREFIX) && name !== MESSAGES_PREFIX + userId)
   for (const { name = '' } of await indexedDB.databases())

@@ -10,7 +10,7 @@ const isQuantity = (text: string) =>
   text !== '' && Number.isFinite(Number(text)) && !/^[+-]?0\d|[a-z]|\d{16}/i.test(text)
 
 /** The gateway writes "12.5" and 12.5, and leaves out what is empty. */
-const textOf = (value: unknown) =>
+export const textOf = (value: unknown) =>
   JSON.stringify(value, (_, part: unknown) => {
     if (isNothing(part)) return undefined
     if (typeof part !== 'string') return part

@@ -8,7 +8,6 @@ import { JumpType, SalesEditType } from '@/routeCodes'
 import { usePage } from '@/shell/page'
 import type { DocumentRules, TradeDocument } from './formKind'
 import { reviewReply } from './reviewReply'
-import { fingerprint } from './rules/changes'
 import { demandFigures } from './rules/checks'
 import { isDraft, scenesOf, type FormMode } from './rules/modes'
 import { confirmDay } from './confirmDay'
@@ -74,7 +73,6 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
     asNew: () => asNew as Partial<Document>,
     whyFixed,
     isUnsaved: source?.isUnsaved,
-    fingerprint,
     checks: [checkFigures, ...kind.checks],
     beforeSave: (_, { confirm }) => confirmSave(kind.confirmations.save[mode.value], confirm),
     save: () => save(scenesOf[mode.value].post),

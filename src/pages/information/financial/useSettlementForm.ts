@@ -5,7 +5,7 @@ import * as customers from '@/api/erp/customer'
 import { SettlementStatus, type SettledOrder } from '@/api/erp/settlement'
 import type { Figure } from '@/api/erp/shared'
 import * as suppliers from '@/api/erp/supplier'
-import { fingerprintOf, useForm, type Form } from '@/hooks/useForm'
+import { useForm, type Form } from '@/hooks/useForm'
 import type { Submitter } from '@/hooks/useSubmit'
 import { useFieldCheck } from '@/hooks/useFieldCheck'
 import { hasMenu } from '@/mixins/commonMixins'
@@ -149,7 +149,6 @@ export function useSettlementForm(kind: SettlementKind) {
     },
     // While a figure is being typed, no other one changes.
     derive: (data, isTyping) => isTyping || settle(data),
-    fingerprint: ({ typed: _, ...content }) => fingerprintOf(content),
     async renew({ settledOrders }) {
       if (settledOrders.length) return { settledOrders: await Promise.all(settledOrders.map(renewLine)) }
     },

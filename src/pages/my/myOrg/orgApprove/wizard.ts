@@ -67,9 +67,6 @@ const KEYS = [
   'groupAttachmentVOS2',
   'groupAttachmentVOS3',
   'groupAttachmentDTOS',
-  // Left by earlier versions of the app.
-  'groupAttachmentDTOSFace',
-  'groupAttachmentVOSDetail',
 ]
 
 export const keep = <Key extends keyof Stored>(key: Key, value: Stored[Key]) => setItem(key, value)
