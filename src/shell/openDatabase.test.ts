@@ -3,7 +3,7 @@ import { IDBFactory } from 'fake-indexeddb'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { hasDatabase, openDatabase } from './openDatabase'
 import { endSession } from './sessionEnd'
-import { takeSpares } from './spares'
+import { areSafe, takeSpares } from './spares'
 import { clearStorage } from './storage'
 
 const open = () => openDatabase('im-1', ['sent', 'unsent'], ['unsent'])
@@ -62,6 +62,32 @@ test('what is entered after the databases have died is there after the next star
     expect(await after.get('unsent', 'c 1')).toMatchObject({ text: '看货' })
     expect(localStorage).toHaveLength(0)
   }
+})
+
+test('a database that is dead when it is opened loses nothing either', async () => {
+  const startAnew = endDatabases()
+  await (await open()).write([['unsent', 'a', '早']])
+  await vi.waitFor(() => expect(localStorage).toHaveLength(1))
+  startAnew()
+  expect(await (await open()).get('unsent', 'a')).toBe('早')
+})
+
+test('the newest value is the one that is kept', async () => {
+  const database = await open()
+  const photo = { photo: new File(['牛腱'], 'beef.jpg') }
+  const startAnew = endDatabases()
+  // A photo takes its time to be read.
+  await database.write([['unsent', 'a', photo]])
+  await database.write([['unsent', 'a', '早']])
+  await database.write([['unsent', 'b', photo]])
+  expect(areSafe(), 'nobody closes the page now').toBe(false)
+  startAnew()
+  // The phone has room again, say.
+  await database.write([['unsent', 'b', '晚']])
+  await vi.waitFor(() => expect(areSafe()).toBe(true))
+  await new Promise(resolve => setTimeout(resolve, 20))
+  const after = await open()
+  expect([await after.get('unsent', 'a'), await after.get('unsent', 'b')]).toEqual(['早', '晚'])
 })
 
 test('after the logout nothing more is kept', async () => {

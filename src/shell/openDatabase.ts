@@ -120,8 +120,9 @@ export async function openDatabase<Table extends string>(
       ask<T[]>(db, table, kept => kept.getAll()).catch(() => [...(held.get(table)?.values() ?? [])] as T[]),
     async write(changes) {
       const entries = changes.flatMap(hold)
-      if (!db || isDeleted) return false
+      if (isDeleted) return false
       try {
+        if (!db) throw new Error('no database')
         await commit(db, changes)
         dropSpares(name, entries)
         return true

@@ -1,5 +1,5 @@
 /** What a database did not take waits in the small storage, from where the next start moves it into the database. */
-import { onSessionEnd, watchSession } from './sessionEnd'
+import { onSessionEnd } from './sessionEnd'
 import { getStorage, keysOfStorage, removeStorage, tryStorage } from './storage'
 
 /** Without a value it has been deleted. */
@@ -53,9 +53,9 @@ function unpack({ text, files }: Spare): unknown {
 }
 
 async function keepSpare(name: string, value: unknown) {
-  const hasEnded = watchSession()
   const spare = await pack(value).catch(() => undefined)
-  if (spare && !hasEnded() && tryStorage(name, spare)) names.unsafe.delete(name)
+  // Meanwhile the database may have taken a newer one, or the session has ended.
+  if (spare && names.kept.has(name) && tryStorage(name, spare)) names.unsafe.delete(name)
 }
 
 let queue: Promise<unknown> = Promise.resolve()

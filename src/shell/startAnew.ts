@@ -1,8 +1,7 @@
 /** Loads the app anew, where that disturbs nobody. */
-import { socialPage } from '@/pages'
 import { feedback } from './feedback'
 import { whenIdle } from './idle'
-import { isOnTop, pendingNavigations } from './navigation'
+import { pendingNavigations } from './navigation'
 import { isOnline, isTransferring } from './network'
 import { areSafe } from './spares'
 
@@ -13,15 +12,23 @@ const SHORTEST_RUN_MS = 60_000
 /** Also with the keyboard up, or with a menu, a picker or a question open. */
 const isTyping = () => Boolean(document.activeElement?.closest('input, textarea, .van-popup'))
 
+/** A start opens them: anywhere else the user would lose his place. */
+const areChatsShown = () =>
+  Boolean(document.querySelector('.page--top .conversations')?.getClientRects().length)
+
+/** Asks what makes a browser ask before it leaves: half a comment, say. An iPhone's would not ask. */
+const isAtRisk = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }))
+
 const isQuiet = () =>
   performance.now() > SHORTEST_RUN_MS &&
-  isOnTop(socialPage) &&
+  areChatsShown() &&
   !pendingNavigations.value &&
   !feedback.notice &&
   !feedback.modals.length &&
   !isTyping() &&
   !isTransferring() &&
   areSafe() &&
+  !isAtRisk() &&
   (isOnline() || Boolean(navigator.serviceWorker?.controller))
 
 const look = () => (isQuiet() ? location.reload() : void setTimeout(() => whenIdle(look), LOOK_MS))
