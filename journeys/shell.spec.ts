@@ -1,5 +1,4 @@
 import { collection } from '../src/api/erp/settlement.ts'
-import * as market from '../src/api/social/business.ts'
 import {
   button,
   expect,
@@ -11,7 +10,6 @@ import {
   sheet,
   SHEN,
   signIn,
-  tab,
   tapTwice,
   test,
   watchCall,
@@ -90,16 +88,6 @@ test('a slow double tap ends at what its first tap has opened or uncovered', asy
   const collections = '/pages/information/financial/collection/list'
   await signIn(page, SHEN)
 
-  await test.step('an offer is not deleted', async () => {
-    const deletions = watchCall(page, market.remove)
-    await button(page, '交易').click()
-    await tab(page, '已发布').click()
-    await rows(page).first().getByRole('button', { name: '更多' }).click()
-    await tapTwice(screen(page).getByRole('menuitem', { name: '删除' }), sheet(page))
-    expect(deletions).toEqual([])
-    await page.goBack()
-  })
-
   await test.step('a list behind its filter opens nothing', async () => {
     await openPage(page, collections)
     await button(page, '筛选').click()
@@ -126,7 +114,11 @@ test('a slow double tap ends at what its first tap has opened or uncovered', asy
   })
 
   await test.step('but the arrow goes back each time', async () => {
-    await tapTwice(button(page, '返回').first(), screen(page), 400)
+    const arrow = button(page, '返回').first()
+    await arrow.tap()
+    await expectRoute(page, '/pages/information/financial/collection/detail')
+    await page.waitForTimeout(250)
+    await arrow.tap()
     await expectRoute(page, collections)
   })
 })

@@ -116,14 +116,20 @@ export async function dragFinger(page: Page, [x, y]: [number, number], [across, 
   await device.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [] })
 }
 
-/** A slow double tap: the second one comes that much later by the phone's clock, and finds what has come meanwhile. */
-export async function tapTwice(place: Locator, until: Locator, pause = 500) {
+/**
+ * A slow double tap: the second one comes half a second later, and finds what has come meanwhile. A busy machine may
+ * deliver it late, but not with a later time.
+ */
+export async function tapTwice(place: Locator, until: Locator) {
   await place.click({ trial: true })
   const box = (await place.boundingBox())!
   const touchPoints = [{ x: box.x + box.width / 2, y: box.y + box.height / 2 }]
-  const device = await place.page().context().newCDPSession(place.page())
+  const page = place.page()
+  const device = await page.context().newCDPSession(page)
   const start = Date.now()
-  for (const timestamp of [start, start + pause].map(time => time / 1000)) {
+  for (const time of [start, start + 500]) {
+    await page.waitForTimeout(Math.max(0, time - Date.now()))
+    const timestamp = time / 1000
     await device.send('Input.dispatchTouchEvent', { type: 'touchStart', touchPoints, timestamp })
     await device.send('Input.dispatchTouchEvent', { type: 'touchEnd', touchPoints: [], timestamp })
     await expect(until).toBeVisible()
