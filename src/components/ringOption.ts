@@ -35,9 +35,8 @@ export const ringOption = ({ chartData, subText = '', mainText, name }: RingData
     subtext: String(subText),
     left: 'center',
     top: '25%',
-    textStyle: { fontSize: 11, color: '#8F92A1', align: 'center' },
+    textStyle: { fontSize: 11, fontWeight: 'normal', color: '#8F92A1', align: 'center' },
     subtextStyle: {
-      fontFamily: '微软雅黑',
       fontSize: totalSize(String(subText)),
       color: '#1E1F20',
       fontWeight: 600,
