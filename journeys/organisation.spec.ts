@@ -110,6 +110,27 @@ test('one founds, one is let in as a clerk, and the menus follow the role', asyn
   await expect(screen(clerk).getByText('现货进货单')).toBeVisible()
 })
 
+test('who saves the rights of one tab is told of those that he has ticked on the other', async ({ page }) => {
+  await signIn(page, SHEN)
+  await openPage(page, '/pages/my/myOrg/roleaAlocation/index')
+  await chooseFromMenu(row(page, '采购员'), '配置权限')
+  const right = screen(page).getByRole('checkbox', { name: '销售', exact: true }).filter({ visible: true })
+  await right.click()
+  await tab(page, '功能权限').click()
+  await right.click()
+  await button(page, '保存修改').click()
+  await expectToast(page, '保存成功')
+  await page.goBack()
+  await expect(sheet(page)).toContainText('对“页面权限”的修改还没有保存')
+  await answer(page, '取消')
+  await tab(page, '页面权限').click()
+  await expect(right).toBeChecked()
+  await button(page, '保存修改').click()
+  await expectToast(page, '保存成功')
+  await page.goBack()
+  await expectRoute(page, '/pages/my/myOrg/roleaAlocation/index')
+})
+
 test('a founding whose answer is lost reaches the business tab, also when the user is not read at once', async ({
   page,
 }) => {
