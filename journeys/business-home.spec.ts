@@ -5,6 +5,7 @@ import type { SalesOrder, SalesOrderList } from '../src/api/erp/salesOrder.ts'
 import { giveRole, remove, reviewJoin } from '../src/api/uac/groupMembers.ts'
 import {
   callGatewayAs,
+  dragFinger,
   expect,
   expectRoute,
   LIN,
@@ -109,10 +110,37 @@ test('each finds behind the menu what the own work needs, also when that has cha
   await expectNoBarriers(phones[1])
 
   const { roles } = sandbox.state.uac.companies[0]!
-  const roleId = roles.find(({ memberIds }) => memberIds.includes('20002'))!.id
+  const [roleId, ownRole] = ['20002', '20003'].map(
+    userId => roles.find(({ memberIds }) => memberIds.includes(userId))!.id,
+  )
   await callGatewayAs(sandbox, OWNER)(giveRole.declaration.path, { roleId, userId: '20003' })
   await phones[1].goBack()
-  await expect(await openSales(phones[1])).toBeVisible()
+  const sales = await openSales(phones[1])
+  await expect(sales).toBeVisible()
+
+  // The same while the phone is in the pocket, with the page open.
+  await callGatewayAs(sandbox, OWNER)(giveRole.declaration.path, { roleId: ownRole, userId: '20003' })
+  await phones[1].evaluate(() => document.dispatchEvent(new Event('visibilitychange')))
+  await expect(sales).toBeHidden()
+})
+
+test('an applicant is let in, and out again, while he looks: he pulls the figures down', async ({
+  page,
+  sandbox,
+}) => {
+  const amount = screen(page).locator('.amount')
+  const pull = () => dragFinger(page, [195, 200], [0, 240])
+  await signIn(page, '13800000014')
+  await openTab(page, '经营')
+  await expect(amount).toHaveText('0')
+  const callAsOwner = callGatewayAs(sandbox, OWNER)
+  const roleId = sandbox.state.uac.companies[0]!.roles[2]!.id
+  await callAsOwner(reviewJoin.declaration.path, { isApproved: 1, roleId, userId: '20014' })
+  await pull()
+  await expect(amount).not.toHaveText('0')
+  await callAsOwner(remove.declaration.path, { userId: '20014' })
+  await pull()
+  await expect(amount).toHaveText('0')
 })
 
 test('whoever belongs to no organisation is led to join one, and sees the books only as its member', async ({
