@@ -126,6 +126,20 @@ describe.each<[string, (request: Refused, options?: { isSilent: true }) => unkno
   })
 })
 
+it('a silent list tells why it is refused to the user who tries it again', async () => {
+  const { asked, request } = heldGateway<never>()
+  const [list] = onPage(() => usePaging(request, { isSilent: true }))
+  void list.loadNext()
+  await asked[0]!.refuse('您还未加入组织')
+  void list.retry()
+  expect(noticeText()).toBeUndefined()
+  await asked[1]!.refuse('您还未加入组织')
+  expect(noticeText()).toBe('您还未加入组织')
+  void list.refresh()
+  await asked[2]!.refuse('服务繁忙')
+  expect(noticeText()).toBe('您还未加入组织')
+})
+
 it.each<[string, (request: () => Promise<never>) => unknown]>([
   ['record', request => useRecord(request, () => {}, { isReadOnly: true }).load()],
   ['list', request => usePaging(request).loadNext()],

@@ -49,6 +49,8 @@ export interface Paging<Row> {
   refresh: () => Promise<void>
   /** The next page, or the one that failed. */
   loadNext: () => Promise<void>
+  /** For the user's tap: he reads why the gateway refuses, also where the list loads silently. */
+  retry: () => Promise<void>
   /** Takes out rows that the gateway no longer lists, without asking it. */
   drop: (isGone: (row: Row) => boolean) => void
 }
@@ -95,6 +97,7 @@ export function usePaging<Row extends object>(
   const ask = useSeen<unknown>()
   /** After a `drop` the gateway's pages begin later than those that were read: the next one alone would skip rows. */
   let hasShifted = false
+  let isAsked = false
 
   function show(result: unknown, page: Page) {
     const { rows, hasMore } = toPart(read(result, page), page.pageSize)
@@ -106,6 +109,7 @@ export function usePaging<Row extends object>(
   /** Loads the pages in one request; page 1 replaces the list. True when the reader has not seen these rows before. */
   async function loadPages(first: number, last: number, whenFailed: () => void) {
     const isLatest = latest.start()
+    const options = { isSilent: isSilent && !isAsked }
     paging.state = 'loading'
     const page = { pageNum: first, pageSize: (last - first + 1) * pageSize }
     let hasMore = false
@@ -124,7 +128,7 @@ export function usePaging<Row extends object>(
       }
       const answer = await coming
       if (!isLatest()) return false
-      if (!checkAnswer(answer, { isSilent })) {
+      if (!checkAnswer(answer, options)) {
         keep()
         return isSeen ? startOver() : whenFailed()
       }
@@ -160,6 +164,8 @@ export function usePaging<Row extends object>(
     fail()
   }
 
+  const readMissing = () => (paging.isStale ? paging.refresh() : paging.loadNext())
+
   const paging = reactive({
     rows: [],
     state: 'waiting',
@@ -182,6 +188,12 @@ export function usePaging<Row extends object>(
       if (paging.state === 'waiting' || paging.state === 'failed')
         await loadPages(hasShifted ? 1 : paging.pages + 1, paging.pages + 1, fail)
     },
+    retry() {
+      isAsked = true
+      const loading = readMissing()
+      isAsked = false
+      return loading
+    },
     drop(isGone: (row: Row) => boolean) {
       paging.rows = paging.rows.filter(row => !isGone(row))
       hasShifted = true
@@ -190,7 +202,7 @@ export function usePaging<Row extends object>(
   retryOnline(
     // What is typed into the rows outlives no refresh.
     () => (paging.isStale && !isEdited) || (paging.state === 'failed' && paging.isAutomatic),
-    () => (paging.isStale ? paging.refresh() : paging.loadNext()),
+    readMissing,
   )
   return paging
 }
