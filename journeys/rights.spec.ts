@@ -117,6 +117,7 @@ function recordPages(books: Books): Guarded[] {
       offers: {
         'erp:salesOrder:saveOrEditFutures': '强制修改',
         'erp:salesOrder:deleteFuturesOrder': '强制删除',
+        '/pages/information/stock/fetures/index': page => button(page, /^关联期货采购单/),
       },
     },
     {
