@@ -91,7 +91,7 @@ async function readKept(vault: Vault) {
     const own = await files.get(errand.id).catch(() => undefined)
     const message = own ? showFiles(errand.message, own) : errand.message
     // It may have gone out, and only the answer was lost.
-    return { ...errand, ...begin(), at: errand.at, message, isSaid: true, progress: undefined }
+    return { ...errand, message, heardAt: Date.now(), isSaid: true, progress: undefined }
   }
   return { files, errands: await Promise.all(errands.map(reopen)) }
 }

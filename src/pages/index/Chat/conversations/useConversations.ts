@@ -1,6 +1,6 @@
 import { onUnmounted, shallowRef } from 'vue'
 import { useRecord } from '@/hooks/useRecord'
-import { MessageStatus, timKit, type TimConversation } from '@/plugins/im'
+import { timKit, type TimConversation } from '@/plugins/im'
 import { emit, useEvent } from '@/shell/events'
 import { asEnvelope } from '@/utils/asEnvelope'
 
@@ -22,8 +22,11 @@ export function useConversations() {
   // An own message was refused, waits for a line, or waits no longer: nobody else tells of it.
   onUnmounted(
     timKit.onMessage(event => {
-      const isUnsent = event.type === 'onMessageQueued' && event.msg.status !== MessageStatus.sending
-      if (isUnsent || event.type === 'onMessageSent') void load()
+      const isOutdated = ({ lastMessage }: TimConversation) =>
+        event.type === 'onMessageQueued' &&
+        lastMessage?.msgId === event.msg.msgId &&
+        lastMessage.status !== event.msg.status
+      if (event.type === 'onMessageSent' || conversations.value.some(isOutdated)) void load()
     }),
   )
   useEvent('updateConversationList', load)
