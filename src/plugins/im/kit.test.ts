@@ -197,7 +197,8 @@ describe.each(serviceNames)('%s', service => {
     void shen.kit.sendMessage({ createMessageId, userId: LIN })
     await vi.waitFor(() => expect(lin.heard).toContain('38元给你'))
     const removed = remove(shen, [msg!.msgId, createMessageId])
-    shen.cut()
+    // The sandbox's service is asked for a sign of life; the vendor's SDK watches over its own line.
+    if (service === 'tencent') shen.cut()
     await removed
     await vi.waitFor(async () => expect(await read(lin, SHEN)).not.toContain('38元给你'))
   })
@@ -474,16 +475,14 @@ describe.each(serviceNames)('%s', service => {
     )
   })
 
-  test('trying a message again replaces a line that went silent', async () => {
+  test('a message that gets no answer replaces a line that went silent', async () => {
     const shen = await openPhone(SHEN)
-    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] })
+    vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
     shen.silence()
-    const { createMessageId } = shen.kit.createTextMessage({ textMsg: '在吗' })
-    void shen.kit.sendMessage({ createMessageId, userId: LIN })
-    const again = shen.kit.sendMessage({ createMessageId, userId: LIN })
-    await vi.advanceTimersByTimeAsync(4000)
+    const sent = say(shen, LIN, '在吗')
+    await vi.advanceTimersByTimeAsync(13_000)
     vi.useRealTimers()
-    expect(await again).toMatchObject({ code: 0 })
+    expect(await sent).toMatchObject({ code: 0 })
     expect(await read(await openPhone(LIN), SHEN)).toEqual(['在吗'])
   })
 })

@@ -85,7 +85,11 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     call,
     upload: service.upload,
     findOriginal: copy.find,
-    onChanged: msg => emit('message', { type: 'onMessageQueued', msg }),
+    onChanged(msg) {
+      // A line that has gone silent is replaced.
+      if (msg.status === MessageStatus.waiting) connection.check()
+      emit('message', { type: 'onMessageQueued', msg })
+    },
     onSent(message, record) {
       const { createMessageId } = message
       const paths = pathsOf(message)
@@ -93,6 +97,8 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
       emit('message', { type: 'onMessageSent', createMessageId, msg: withPaths(record, paths) })
     },
     onDeleted(msgId) {
+      // As above: it may have to be taken back.
+      connection.check()
       emit('message', { type: 'onMessageDeleted', msgId })
       tellConversations([])
     },
@@ -178,12 +184,6 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     return sent
   }
 
-  function resend(createMessageId: string) {
-    // The line may have gone silent.
-    connection.check()
-    return outbox.retry(createMessageId)
-  }
-
   /** Accepts at once when the phone knows the user, else with the first sync; it waits this long for that. */
   const whenSynced = (ms: number) =>
     progress.epoch
@@ -199,7 +199,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     call,
     outbox,
     send,
-    resend,
+    resend: outbox.retry,
     markRead,
     readHistory: reader.readHistory,
     findFiles: reader.findFiles,
