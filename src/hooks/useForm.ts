@@ -54,10 +54,11 @@ export interface FormOptions<Data, Saved, Loaded> extends SaveSteps<Data, Saved>
    * `isTyping` while the user may not be done with a field.
    */
   derive?: (data: Data, isTyping?: boolean) => void
-  /** For a new record: reads again what it stands on (debts, stock), and answers the fields that this changes. */
-  renew?: (data: Data) => Promise<Partial<Data> | undefined>
-  /** The same for what the user has added to a saved record, which tells that of its own: as it was, and as it is now. */
-  renewAdded?: (data: Data, ...saved: [Data, Data]) => Promise<Partial<Data> | undefined>
+  /**
+   * Reads again what the record stands on (debts, stock), and answers the fields that this changes. A saved one tells that
+   * of its own rows: it comes as it is now, and as it was.
+   */
+  renew?: (data: Data, ...saved: Data[]) => Promise<Partial<Data> | undefined>
   /** What a record that somebody has deleted must lose to go on as a new one: its number, its version. */
   asNew?: (data: Data) => Partial<Data>
   /** Why the user can't save the record any more, after a colleague has changed it. */
@@ -130,7 +131,6 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     open,
     derive,
     renew,
-    renewAdded,
     asNew,
     whyFixed,
     creates = !options.load,
@@ -231,7 +231,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
       return { type: 'gone' }
     }
     const record = { ...base, ...(open ? open(answer.result) : answer.result) } as Data
-    const mine = { ...copyOf(data), ...(isOlder && (await renewAdded?.(copyOf(data), base, record))) }
+    const mine = { ...copyOf(data), ...(isOlder && (await renew?.(copyOf(data), record, base))) }
     const text = JSON.stringify(answer.result)
     const isSame = text === held && isAlike(mine, data)
     held = text

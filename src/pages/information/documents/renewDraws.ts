@@ -42,8 +42,7 @@ async function renewLine(line: DrawnLine, scope: Scope, saved: DrawnLine[]): Pro
     .filter(({ goodsId }) => isSameId(goodsId, line.goodsId))
     .flatMap(other => other.associatedDocumentDetails)
   /** A posted document holds some of the rest itself: only its own figure counts that. */
-  const ownOf = ({ originOrderId }: SourceRow) =>
-    known.findLast(other => (other.originOrderId ?? '') === (originOrderId ?? ''))
+  const ownOf = ({ originOrderId }: SourceRow) => known.find(other => other.originOrderId === originOrderId)
   const readRow = (row: SourceRow) =>
     row.originOrderId ? readRest(line, row, scope) : readInitialRest(line, scope)
   const renewRow = async (row: SourceRow): Promise<SourceRow> => {
@@ -72,11 +71,9 @@ export async function renewRests({ purchaseOrderId, goodsInfo }: FuturesSale, ..
   const ids = (purchaseOrderId ?? '').split(',').filter(Boolean)
   const answers = await Promise.all(ids.map(id => accepted(purchaseOrders.load(id), silent)))
   const offered = answers.flatMap(answer => answer?.result.goodsInfo ?? [])
-  const known = saved.flatMap(document => document.goodsInfo)
-  const findIn = (lines: ProductLine[], { goodsId, orderId }: DrawnLine) =>
-    lines.find(line => isSameId(line.goodsId, goodsId) && isSameId(line.orderId, orderId))
-  const restOf = (line: DrawnLine) =>
-    findIn(known, line) ? undefined : findIn(offered, line)?.remainingWeight
+  const known: ProductLine[] = [...saved.flatMap(document => document.goodsInfo), ...offered]
+  const restOf = ({ goodsId, orderId }: DrawnLine) =>
+    known.find(line => isSameId(line.goodsId, goodsId) && isSameId(line.orderId, orderId))?.remainingWeight
   const renewed = goodsInfo.map(line => ({ ...line, remainingWeight: restOf(line) ?? line.remainingWeight }))
   return { goodsInfo: renewed }
 }

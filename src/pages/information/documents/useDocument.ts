@@ -69,7 +69,6 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
       Object.assign(document, kind.figuresOf(document))
     },
     renew: kind.renew,
-    renewAdded: kind.renew,
     asNew: () => asNew as Partial<Document>,
     whyFixed,
     isUnsaved: source?.isUnsaved,

@@ -149,10 +149,7 @@ export function useSettlementForm(kind: SettlementKind) {
     },
     // While a figure is being typed, no other one changes.
     derive: (data, isTyping) => isTyping || settle(data),
-    async renew({ settledOrders }) {
-      if (settledOrders.length) return { settledOrders: await Promise.all(settledOrders.map(renewLine)) }
-    },
-    async renewAdded({ settledOrders }, ...saved) {
+    async renew({ settledOrders }, ...saved) {
       const own = saved.flatMap(settlement => settlement.settledOrders.map(({ orderId }) => String(orderId)))
       const renew = (line: SettledOrder) => (own.includes(String(line.orderId)) ? line : renewLine(line))
       return { settledOrders: await Promise.all(settledOrders.map(renew)) }
