@@ -264,7 +264,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
       return act(verdict === 'saved' ? { type: 'accepted', staysOpen } : { type: verdict })
     }
     if (outcome.type === 'refused') {
-      tap.reason = outcome.answer.message
+      tap.reason = outcome.answer.reason ?? outcome.answer.message
       if (tap.reason && page.isShown()) markFault(tap.reason)
     }
     if (outcome.type !== 'unsent') void steps.readAgain?.()

@@ -26,8 +26,8 @@ export function findNameFault(name: string, takenNames: string[] = []) {
 export const findCopyNameFault = (name: string) =>
   /^\.+$/.test(name) ? '请先修改方案名称' : findNameFault(name)
 
-/** These screens tell of a refusal by its number. */
+/** These screens tell of a refusal by its number; a question says more. */
 export async function withCodeAsMessage<Result>(request: Promise<ApiEnvelope<Result>>) {
   const answer = await request
-  return { ...answer, message: String(answer.code) }
+  return { ...answer, message: String(answer.code), reason: answer.message }
 }
