@@ -2,14 +2,16 @@ import { nextTick } from 'vue'
 
 const ROWS = '.page--top [role="group"], .page--top label'
 
-const readRow = (row: Element) =>
+/** As it is seen: a picker that has closed stays in its row. */
+const readRow = (row: HTMLElement) =>
   [
-    row.textContent,
+    row.innerText,
     ...Array.from(row.querySelectorAll<HTMLInputElement>('input, textarea'), field => field.value),
     ...Array.from(row.querySelectorAll('img'), picture => picture.src),
   ].join(' ')
 
-const readRows = () => new Map(Array.from(document.querySelectorAll(ROWS), row => [row, readRow(row)]))
+const readRows = () =>
+  new Map(Array.from(document.querySelectorAll<HTMLElement>(ROWS), row => [row, readRow(row)]))
 
 /**
  * Marks the rows of the page on top that read otherwise after one of the steps, and answers whether there are any. Where
@@ -21,7 +23,10 @@ export async function markChanges(...steps: (() => unknown)[]) {
   for (const step of steps) {
     step()
     await nextTick()
-    for (const [row, text] of readRows()) if (earlier.get(row) !== text) changed.add(row)
+    // One that went and came back is drawn anew.
+    const gone = new Set([...earlier].flatMap(([row, text]) => (row.isConnected ? [] : text)))
+    for (const [row, text] of readRows())
+      if (earlier.get(row) !== text && (earlier.has(row) || !gone.has(text))) changed.add(row)
   }
   const rows = Array.from(document.querySelectorAll(ROWS))
   for (const row of rows) row.toggleAttribute('data-changed', changed.has(row))
