@@ -110,12 +110,16 @@ function mergeRows(base: Row[], mine: Row[], fresh: Row[], winner: Winner) {
   return merged.map(({ row }) => row)
 }
 
-type Choice = [id: unknown, name: unknown]
-
-/** An id and its name are one choice. The gateway may have numbered a typed name since. */
-function mergeChoice(base: Choice, mine: Choice, fresh: Choice, winner: Winner) {
-  const isNumbered = isNothing(mine[0]) && isAlike(mine[1], fresh[1]) && !isAlike(fresh, base)
-  return isNumbered ? fresh : mergeChanges(base, mine, fresh, winner)
+/** An id and its name are one choice, and come from one person. */
+function mergeChoice(id: string, base: Row, mine: Row, fresh: Row, winner: Winner) {
+  const name = id.replace(/Id$/, 'Name')
+  const choiceIn = (row: Row) => [row[id], row[name]]
+  const [old, own, theirs] = [choiceIn(base), choiceIn(mine), choiceIn(fresh)]
+  if ([...own, ...theirs].includes(undefined)) return {}
+  // The gateway has numbered a typed name since.
+  const isNumbered = isNothing(own[0]) && isAlike(own[1], theirs[1]) && !isAlike(theirs, old)
+  const [chosen, called] = isNumbered ? theirs : mergeChanges(old, own, theirs, winner)
+  return { [id]: chosen, [name]: called }
 }
 
 /** `fresh`, and on top of it what the user has changed since `base`. */
@@ -126,16 +130,11 @@ export function mergeChanges(base: unknown, mine: unknown, fresh: unknown, winne
   if (isRecord(mine) && isRecord(fresh)) {
     const old = isRecord(base) ? base : {}
     const names = Object.keys({ ...mine, ...fresh })
-    const merged = Object.fromEntries(
-      names.map(name => [name, mergeChanges(old[name], mine[name], fresh[name], winner)]),
-    )
-    for (const id of names.filter(name => name.endsWith('Id'))) {
-      const choiceIn = (row: Row): Choice => [row[id], row[id.replace(/Id$/, 'Name')]]
-      if ([...choiceIn(mine), ...choiceIn(fresh)].includes(undefined)) continue
-      const [chosen, name] = mergeChoice(choiceIn(old), choiceIn(mine), choiceIn(fresh), winner)
-      Object.assign(merged, { [id]: chosen, [id.replace(/Id$/, 'Name')]: name })
-    }
-    return merged
+    const fields = names.map(name => [name, mergeChanges(old[name], mine[name], fresh[name], winner)])
+    const choices = names
+      .filter(name => name.endsWith('Id'))
+      .map(id => mergeChoice(id, old, mine, fresh, winner))
+    return Object.assign(Object.fromEntries(fields), ...choices)
   }
   if (isRows(mine) && isRows(fresh)) return mergeRows(isRows(base) ? base : [], mine, fresh, winner)
   return winner === 'mine' || isAlike(base, fresh) ? mine : fresh
