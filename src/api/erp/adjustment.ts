@@ -134,6 +134,16 @@ export interface PurchaseStockQuery {
   onSale: null
 }
 
+/** No search, no order. */
+export const wholeStock = {
+  keyword: '',
+  sortFlag: null,
+  createDateBegin: '',
+  createDateEnd: '',
+  isZero: null,
+  onSale: null,
+} as const
+
 export interface PurchaseStockLine extends LineGoods {
   standard?: string
   leanRatioDesc?: string

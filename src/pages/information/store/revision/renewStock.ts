@@ -6,15 +6,6 @@ import { sum } from '@/utils/decimal'
 import { accepted } from '@/utils/refusals'
 import { isDraft, purchaseIdOf } from './rules'
 
-const everything = {
-  keyword: '',
-  sortFlag: null,
-  createDateBegin: '',
-  createDateEnd: '',
-  isZero: null,
-  onSale: null,
-} as const
-
 /** In place of the texts of the gateway, which tell the older figures. */
 const weigh = (originChangeWeight: number, afterWeight: number) => ({
   originChangeWeight,
@@ -24,7 +15,7 @@ const weigh = (originChangeWeight: number, afterWeight: number) => ({
 })
 
 async function renewPurchase(purchase: AdjustedPurchase): Promise<AdjustedPurchase> {
-  const query = { id: purchaseIdOf(purchase), ...everything }
+  const query = { ...adjustment.wholeStock, id: purchaseIdOf(purchase) }
   const stock = (await accepted(adjustment.purchaseStock(query), { isSilent: true }))?.result.goodsDetailVos
   if (!stock) return purchase
   const lines = purchase.goodDetailVos.map((line): AdjustmentLine => {
