@@ -41,8 +41,11 @@ async function renewLine(line: DrawnLine, scope: Scope, saved: DrawnLine[]): Pro
   const known = saved
     .filter(({ goodsId }) => isSameId(goodsId, line.goodsId))
     .flatMap(other => other.associatedDocumentDetails)
-  /** A posted document holds some of the rest itself: only its own figure counts that. */
-  const ownOf = ({ originOrderId }: SourceRow) => known.find(other => other.originOrderId === originOrderId)
+  /** A posted document holds some of the rest itself: only its own figure counts that. Two lines may have two. */
+  function ownOf({ originOrderId, currentWeight }: SourceRow) {
+    const own = known.filter(other => other.originOrderId === originOrderId)
+    return own.find(other => other.currentWeight === currentWeight) ?? own[0]
+  }
   const readRow = (row: SourceRow) =>
     row.originOrderId ? readRest(line, row, scope) : readInitialRest(line, scope)
   const renewRow = async (row: SourceRow): Promise<SourceRow> => {
@@ -52,7 +55,7 @@ async function renewLine(line: DrawnLine, scope: Scope, saved: DrawnLine[]): Pro
   }
   const rows = await Promise.all(line.associatedDocumentDetails.map(renewRow))
   const isShort = rows.some(row => !ownOf(row) && isOverdrawn(row))
-  return { ...line, isMore: line.isMore || isShort, associatedDocumentDetails: rows }
+  return { ...line, ...(isShort && { isMore: true }), associatedDocumentDetails: rows }
 }
 
 export const renewDraws =
@@ -72,8 +75,11 @@ export async function renewRests({ purchaseOrderId, goodsInfo }: FuturesSale, ..
   const answers = await Promise.all(ids.map(id => accepted(purchaseOrders.load(id), silent)))
   const offered = answers.flatMap(answer => answer?.result.goodsInfo ?? [])
   const known: ProductLine[] = [...saved.flatMap(document => document.goodsInfo), ...offered]
-  const restOf = ({ goodsId, orderId }: DrawnLine) =>
-    known.find(line => isSameId(line.goodsId, goodsId) && isSameId(line.orderId, orderId))?.remainingWeight
+  function restOf({ goodsId, orderId }: DrawnLine) {
+    const rows = known.filter(line => isSameId(line.goodsId, goodsId))
+    // A saved line names its sale, and not its contract.
+    return (rows.find(line => isSameId(line.orderId, orderId)) ?? rows[0])?.remainingWeight
+  }
   const renewed = goodsInfo.map(line => ({ ...line, remainingWeight: restOf(line) ?? line.remainingWeight }))
   return { goodsInfo: renewed }
 }

@@ -1,14 +1,18 @@
 /**
- * Two people and one purchase or sale, with the sandbox behind them: random stories against what a document promises.
+ * Two people and one document of goods, with the sandbox behind them: random stories against what it promises.
  * `STORIES=5000` plays more of them.
  */
 import fc from 'fast-check'
 import { expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { SaveScenes, type FeeLine } from '@/api/erp/documents'
-import * as purchaseOrder from '@/api/erp/purchaseOrder'
 import * as customers from '@/api/erp/customer'
+import * as futuresPurchase from '@/api/erp/futuresPurchase'
+import * as futuresSales from '@/api/erp/futuresSale'
+import * as purchaseOrder from '@/api/erp/purchaseOrder'
+import * as purchaseReturns from '@/api/erp/purchaseReturn'
 import * as salesOrder from '@/api/erp/salesOrder'
+import * as salesReturns from '@/api/erp/salesReturn'
 import * as suppliers from '@/api/erp/supplier'
 import { changedMeanwhile, goneMeanwhile, resendAnyway } from '@/hooks/formTexts'
 import { onPage, settled } from '@/hooks/testing'
@@ -18,13 +22,14 @@ import { useMenu } from '@/store/modules/menu'
 import { multiply, sum } from '@/utils/decimal'
 import { copyOf } from '@/utils/merge'
 import { storiesOf } from '@/utils/testing'
-import { isPosted, tradesOf } from '../../../../sandbox/erp/books'
+import { findTrade, isPosted, tradesOf, type Trade } from '../../../../sandbox/erp/books'
+import { returnableWeightOf } from '../../../../sandbox/erp/draws'
 import { holdingsOf, weightIn } from '../../../../sandbox/erp/stock'
 import { openCompany, saved, type Company } from '../../../../sandbox/erp/testing'
 import { createLine } from '../components/lines'
 import { confirmChange } from './confirmations'
-import { spotPurchase } from './purchaseForms'
-import { spotSale } from './salesForms'
+import { purchaseReturn, spotPurchase } from './purchaseForms'
+import { futuresSale, salesReturn, spotSale } from './salesForms'
 import { useDocumentForm, type DocumentForm } from './useDocumentForm'
 
 /** The phone, and who sits before it. */
@@ -62,29 +67,57 @@ vi.mock('@/shell/drafts', () => ({
 type Line = any
 type Doc = any
 
+const drawing = {
+  fields: { price: 'changeUnitAmount', weight: 'changeWeight', amount: 'changeGoodsAmount' },
+  weigh: (line: Line, weight: number) => (line.associatedDocumentDetails[0].changeWeight = weight),
+}
+const fromSupplier = { party: 'supplier', due: 'orderAmountPayment', feeSign: 1 } as const
+const toCustomer = { party: 'customer', due: 'orderAmountInfund', feeSign: -1 } as const
+
 const kinds = {
   purchase: {
+    ...fromSupplier,
     form: spotPurchase,
     api: purchaseOrder,
     fields: { price: 'purchaseUnitAmount', weight: 'purchaseWeight', amount: 'purchaseGoodsAmount' },
-    due: 'orderAmountPayment',
     weigh: (line: Line, weight: number) => (line.purchaseWeight = weight),
   },
-  sale: {
-    form: spotSale,
-    api: salesOrder,
-    fields: { price: 'changeUnitAmount', weight: 'changeWeight', amount: 'changeGoodsAmount' },
-    due: 'orderAmountInfund',
-    weigh: (line: Line, weight: number) => (line.associatedDocumentDetails[0].changeWeight = weight),
+  sale: { ...toCustomer, ...drawing, form: spotSale, api: salesOrder },
+  futuresSale: {
+    ...toCustomer,
+    ...drawing,
+    form: futuresSale,
+    api: futuresSales,
+    weigh: (line: Line, weight: number) => (line.changeWeight = weight),
   },
+  salesReturn: { ...toCustomer, ...drawing, feeSign: 1, form: salesReturn, api: salesReturns },
+  purchaseReturn: { ...fromSupplier, ...drawing, form: purchaseReturn, api: purchaseReturns },
 } as const
+type Category = keyof typeof kinds
+
+/** What the two products of a story are drawn from. Of a sale the first was there at the start. */
+async function makeSources(us: Company, category: Category): Promise<Record<string, string | null>> {
+  const [second, first] = us.goodsIds
+  const buy = (goodsId: string) => saved(purchaseOrder.save(us.purchase(9000, 40, goodsId)))
+  const bought = { [first]: null, [second]: await buy(second) }
+  if (category === 'purchaseReturn') return { ...bought, [first]: await buy(first) }
+  if (category === 'salesReturn') {
+    const lines = us.goodsIds.map(id => us.drawn(50, [[bought[id]!, 9000]], id))
+    const sold = await saved(salesOrder.save(us.toCustomer(...lines)))
+    return { [first]: sold, [second]: sold }
+  }
+  if (category !== 'futuresSale') return bought
+  const goodsInfo = us.goodsIds.flatMap(id => us.contract(9000, 5, id).goodsInfo)
+  const contract = await saved(futuresPurchase.save({ ...us.contract(9000, 5), goodsInfo }))
+  return { [first]: contract, [second]: contract }
+}
 
 const mine = ['price', 'weigh', 'memo', 'addLine', 'removeLine', 'addFee', 'addPhoto'] as const
 const choices = ['priceTwin', 'party', 'newName', 'takenName'] as const
 const saves = ['post', 'post', 'post', 'settle', 'leave', 'end'] as const
 const theirs = ['theyWeigh', 'theyAddFee', 'theyAddPhoto', 'theyShip', 'theyRemoveLine', 'theyParty'] as const
 const step = fc.record({
-  deed: fc.constantFrom(...mine, ...choices, ...saves, ...theirs, 'theyPost', 'theyDelete', 'theySell'),
+  deed: fc.constantFrom(...mine, ...choices, ...saves, ...theirs, 'theyPost', 'theyDelete', 'theyDraw'),
   /** What becomes of a save, of the reading after it, and of the questions. */
   fate: fc.constantFrom('ok', 'ok', 'refused', 'lostBefore', 'lostAfter', 'endedBefore', 'endedAfter'),
   isRead: fc.boolean(),
@@ -108,22 +141,27 @@ async function visitCompany() {
   return company
 }
 
-async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[]) {
-  const { api, fields, due, weigh, form: kind } = kinds[category]
+async function play(category: Category, isNew: boolean, steps: Step[]) {
+  const { api, fields, due, feeSign, party, weigh, form: kind } = kinds[category]
   // The form of an earlier story may still be there.
   Object.assign(phone, { run: phone.run + 1, draft: '' })
   const { us, gateway } = await visitCompany()
-  useMenu().permissionList = ['erp:purchaseOrder:editSpotGoods', 'erp:salesOrder:editSpot']
-  // The first was there at the start.
+  useMenu().permissionList = [kind.changePermission]
   const [second, first] = us.goodsIds
-  const sources: Record<string, string | null> = { [first]: null }
-  sources[second] = await saved(purchaseOrder.save(us.purchase(9000, 40, second)))
+  const sources = await makeSources(us, category)
   let count = 10
   const number = () => ++count
 
   function lineOf(goodsId: string): Line {
     if (category === 'purchase') return { goodsId, isPackage: 0, purchaseWeight: 100, purchaseUnitAmount: 50 }
     const originOrderId = sources[goodsId] ?? undefined
+    if (category === 'futuresSale')
+      return {
+        ...us.drawn(50, [], goodsId),
+        changeWeight: 100,
+        orderId: originOrderId,
+        remainingWeight: 9000,
+      }
     const documents = [{ originOrderId, currentWeight: 9000, changeWeight: 100 }]
     const line = createLine({ goods: { goodsId, isPackage: 0 }, documents, allInventory: '100' } as never)
     return { ...line, changeUnitAmount: 50 }
@@ -133,21 +171,28 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
   const isTwin = (line: Line) =>
     line.goodsId === first && Number(line[fields.price] ?? line.unitAmount) >= 1000
 
-  const [partnerId, partnerName] =
-    category === 'purchase'
-      ? (['supplierId', 'supplierName'] as const)
-      : (['customerId', 'customerName'] as const)
-  const partners = (): any[] => (category === 'purchase' ? us.books.suppliers : us.books.customers)
+  const [partnerId, partnerName] = [`${party}Id`, `${party}Name`] as const
+  const partners = (): any[] => us.books[`${party}s`]
   const choose = (doc: Doc, partner: any, id = partner.id) =>
     Object.assign(doc, { [partnerId]: id, [partnerName]: partner[partnerName] })
   const namesakes = (name: string) => partners().filter(partner => partner[partnerName] === name).length
   const head = { ...us.purchase(1, 1), ...us.toCustomer(), scenes: SaveScenes.newDraft }
   Object.assign(head, { customerName: '客户甲', supplierName: '供应商甲' })
+  Object.assign(head, category === 'futuresSale' && { purchaseOrderId: sources[first] })
   const others = new Set(us.books.trades.map(({ id }) => id))
   const documents = () => tradesOf(us.books, category).filter(({ id }) => !others.has(id))
   const id = isNew
     ? undefined
     : await saved(api.save({ ...head, goodsInfo: [lineOf(first), lineOf(second), twinOf(1000)] } as never))
+
+  /** The papers of goods at sea are sorted by kind. */
+  const urlsOf = (files: Doc[]): string[] => files.flatMap(file => file.url ?? urlsOf(file.attachmentInfo))
+  function addPhoto({ attachmentInfo: files }: Doc, url: string) {
+    if (category !== 'futuresSale') return files.push({ url })
+    if (!files.length) files.push({ futuresPurchaseOrderAttachmentType: 5, attachmentInfo: [] })
+    files[0].attachmentInfo.push({ url })
+  }
+  const photosIn = ({ attachments, papers = [] }: Trade) => urlsOf([...attachments, ...papers])
 
   let how: Omit<Step, 'deed'> = calm
   let isMine = false
@@ -163,7 +208,7 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
     expect(sent.goodsInfo.map((line: Line) => String(line[fields.amount]))).toEqual(amounts)
     expect(String(sent.orderOriginAmount)).toBe(sum(amounts))
     const fees = Number(sum(sent.feeInfo.map(({ fee }: FeeLine) => fee)))
-    expect(Number(sent[due])).toBe(Number(sum(amounts)) + (category === 'purchase' ? fees : -fees))
+    expect(Number(sent[due])).toBe(Number(sum(amounts)) + fees * feeSign)
   }
 
   /** What the gateway has accepted. */
@@ -188,7 +233,7 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
     const twins = trade.lines.filter(isTwin).map(({ unitAmount }) => unitAmount)
     expect(twins, 'the second line of one product').toEqual(isNew ? [] : [typed.twin || twins[0]])
     expect(trade.fees.map(({ feeType }) => feeType)).toEqual(expect.arrayContaining(fees))
-    expect(trade.attachments.map(({ url }) => url)).toEqual(expect.arrayContaining(photos))
+    expect(photosIn(trade)).toEqual(expect.arrayContaining(photos))
     if (typed.isLineOut) expect(trade.lines.map(({ goodsId }) => goodsId)).not.toContain(second)
     if (typed.hasLine) theirs.hasRemoved = false
     else if (hasRemoved) expect(trade.lines.map(({ goodsId }) => goodsId)).not.toContain(second)
@@ -211,7 +256,7 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
     if (!isMine) return gateway(url, init)
     const { run } = phone
     const never = new Promise<Response>(() => {})
-    if (url.pathname.includes('DetailById') && !how.isRead) throw new TypeError('no line')
+    if (url.pathname.includes('Detail') && !how.isRead) throw new TypeError('no line')
     if (!url.pathname.endsWith(save)) return gateway(url, init)
     if (how.fate === 'endedBefore') return (end(), never)
     if (how.fate === 'lostBefore') throw new TypeError('no line')
@@ -264,12 +309,20 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
     if (isNew) Object.assign(form.data, { ...head, scenes: undefined, goodsInfo: [lineOf(first)] })
   }
 
-  /** A new sale knows what its sources hold by now. */
+  /** A new document knows what its sources hold by now. */
   function checkSources() {
-    if (category !== 'sale' || !form.isNew) return
+    if (category === 'purchase' || !form.isNew) return
     const holdings = holdingsOf(us.books)
-    for (const { goodsId, associatedDocumentDetails: rows } of form.data.goodsInfo as Line[])
-      expect(rows[0].currentWeight).toBe(weightIn(holdings, { goodsId, purchaseId: sources[goodsId] }))
+    const restOf = (goodsId: string, sourceId: string | null) =>
+      category === 'salesReturn'
+        ? returnableWeightOf(us.books, findTrade(us.books, sourceId)!, goodsId)
+        : weightIn(holdings, { goodsId, purchaseId: sourceId })
+    for (const {
+      goodsId,
+      remainingWeight,
+      associatedDocumentDetails: [row],
+    } of form.data.goodsInfo as Line[])
+      expect(row?.currentWeight ?? remainingWeight).toBe(restOf(goodsId, sources[goodsId]!))
   }
 
   /** Runs until the user can go on, or until the app is ended; the next start follows. */
@@ -292,14 +345,22 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
     const trade = documents().at(-1)
     if (!trade || isNew) return false
     const doc: Doc = copyOf((await api.load(trade.id)).result)
-    doc.feeInfo = doc.feeDetailInfo
+    doc.feeInfo = doc.feeDetailInfo ?? doc.purchaseFeeInfo
     edit(doc)
     doc.scenes = scenes ?? (isPosted(trade) ? SaveScenes.forceChange : SaveScenes.editDraft)
     const { code, result } = await api.save(doc)
     return code === 200 && !result?.hasError
   }
 
+  /** A colleague's form has worked out the rest. */
+  function weighLine(line: Line, weight: number) {
+    weigh(line, weight)
+    return Object.assign(line, { [fields.weight]: weight })
+  }
+
   async function tell({ deed, ...fate }: Step) {
+    // Goods go back between those who have dealt with them.
+    if (category.endsWith('Return') && /party|name/i.test(deed)) return
     how = fate
     questions = 0
     const doc: Doc = form.data
@@ -340,9 +401,9 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
         typed.mostNamesakes = namesakes(typed.partner)
       },
       addFee: () => (doc.feeInfo.push({ feeType: name, fee: 1 }), typed.fees.push(name)),
-      addPhoto: () => (doc.attachmentInfo.push({ url: name }), typed.photos.push(name)),
+      addPhoto: () => (addPhoto(doc, name), typed.photos.push(name)),
       post: () => perform(() => form.submit()),
-      settle: () => perform(() => form.settle()),
+      settle: () => perform(() => (form.kind.settle ? form.settle() : form.submit())),
       async leave() {
         questions = 0
         await perform(() => [...page.hooks.back].some(hook => hook('backbutton')) || closePage(page))
@@ -360,14 +421,13 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
       },
       async theyWeigh() {
         const weight = count
-        if (await change(({ goodsInfo }) => weigh(goodsInfo[0], weight)))
+        if (await change(({ goodsInfo }) => weighLine(goodsInfo[0], weight)))
           [theirs.weight, session.hasSeenWeight] = [weight, false]
       },
       theyAddFee: async () =>
         (await change(({ feeInfo }) => feeInfo.push({ feeType: name, fee: 1 }))) && theirs.fees.push(name),
       theyAddPhoto: async () =>
-        (await change(({ attachmentInfo }) => attachmentInfo.push({ url: name }))) &&
-        theirs.photos.push(name),
+        (await change(changed => addPhoto(changed, name))) && theirs.photos.push(name),
       theyShip: async () => {
         const cntrNo = `MSCU${String(count).padStart(7, '0')}`
         if (await change(changed => (changed.cntrNo = cntrNo))) theirs.cntrNo = cntrNo
@@ -393,12 +453,11 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
         await api.remove({ id: trade.id, version: trade.version, scenes: isPosted(trade) ? 2 : 1 })
         session.documents = documents().length
       },
-      theySell: async () =>
-        others.add(
-          await saved(
-            salesOrder.save(us.toCustomer(...us.goodsIds.map(id => us.drawn(50, [[sources[id]!, 1]], id)))),
-          ),
-        ),
+      /** Another document draws on the same. */
+      async theyDraw() {
+        const goodsInfo = us.goodsIds.map(id => weighLine(lineOf(id), 1))
+        others.add(await saved(api.save({ ...head, scenes: SaveScenes.postNew, goodsInfo } as never)))
+      },
     }
     await deeds[deed]()
     await settled()
@@ -423,7 +482,7 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
     const trade = documents().at(-1)
     if (!trade) return
     const [{ weight, unitAmount: price }] = trade.lines as [Line]
-    const photos = trade.attachments.map(({ url }) => url)
+    const photos = photosIn(trade)
     checkTyped({ memo: trade.memo, weight, price, photos, fees: trade.fees.map(fee => fee.feeType) })
   }
   function check() {
@@ -431,7 +490,7 @@ async function play(category: keyof typeof kinds, isNew: boolean, steps: Step[])
     if (phone.hasLeft) return phone.draft || checkBooks()
     const { memo, goodsInfo, feeInfo, attachmentInfo }: Doc = form.data
     const { [fields.weight]: weight, [fields.price]: price } = goodsInfo[0]
-    const photos = attachmentInfo.map(({ url }: { url: string }) => url)
+    const photos = urlsOf(attachmentInfo)
     checkTyped({ memo, weight, price, photos, fees: feeInfo.map((fee: FeeLine) => fee.feeType) })
   }
 
@@ -471,12 +530,12 @@ const nothingTheirs = () => ({
   hasRemoved: false,
 })
 
-it.each([
-  ['purchase', false],
-  ['purchase', true],
-  ['sale', false],
-  ['sale', true],
-] as const)(
+it.each(
+  (Object.keys(kinds) as Category[]).flatMap(category => [
+    [category, false] as const,
+    [category, true] as const,
+  ]),
+)(
   'a %s keeps its promises in whatever order things happen (new: %s)',
   async (category, isNew) => {
     company = undefined

@@ -12,7 +12,8 @@ import { setDrawLimits } from '../../components/lines'
 export function openReturnLines(saved: DrawnLine[], hasDrawn = false) {
   const lines = saved.map(line => ({
     ...line,
-    isMore: false,
+    // Folded. Nothing, since a record does not know it.
+    isMore: undefined,
     associatedDocumentDetails: line.associatedDocumentDetails.map(row => ({ ...row })),
   }))
   setDrawLimits(lines, hasDrawn)
