@@ -32,7 +32,8 @@ vi.mock('@/shell/drafts', () => ({
   },
 }))
 
-const DAY = '2025-06-18'
+/** Colleagues have others. */
+const DAY = '2025-07-01'
 const stages = listStages(true)
 const step = fc.record({
   deed: fc.constantFrom('aim', 'aim', 'date', 'save', 'save', 'end', 'theyMove', 'theyMove'),
@@ -61,6 +62,8 @@ async function play(steps: Step[]) {
   /** What the user has chosen, and where the contract stood before his eyes. */
   let wish: { from: Stage; target: Stage } | undefined
   let shipDate = ''
+  /** The stages whose date the user has typed. */
+  const typed = new Set<Stage>()
   let fate: Step['fate'] = 'ok'
 
   async function open() {
@@ -71,7 +74,9 @@ async function play(steps: Step[]) {
     close = () => app.unmount()
     for (let turn = 0; turn < 200 && (!turn || form.state === 'loading'); turn++) await settled()
     expect(form.state).toBe('ready')
-    if (!phone.draft) [wish, shipDate] = [undefined, '']
+    if (phone.draft) return
+    ;[wish, shipDate] = [undefined, '']
+    typed.clear()
   }
 
   vi.stubGlobal('fetch', async (url: URL, init: RequestInit) => {
@@ -86,13 +91,22 @@ async function play(steps: Step[]) {
     return answer
   })
 
+  const datesOf = () =>
+    Object.fromEntries(
+      recorded().map(record => [record.stageType, record[stageDateFields[record.stageType]]]),
+    )
+
   async function save() {
     const before = reached()
+    const dates = datesOf()
     await form.submit()
     await settled()
     const after = reached()
     if (after < before)
       expect({ from: before, target: after }, 'only what the user has seen is taken back').toEqual(wish)
+    for (const { stageType } of recorded().slice(1))
+      if (stageType <= before && !typed.has(stageType))
+        expect(datesOf()[stageType], 'as a colleague has recorded it').toBe(dates[stageType])
     if (!phone.hasLeft) return
     expect(after, 'a stage ahead is reached').toBeGreaterThanOrEqual(wish?.target ?? 0)
     if (shipDate && after >= 40) expect(recorded()[3]!.shipDate, 'as typed').toBe(shipDate)
@@ -103,13 +117,18 @@ async function play(steps: Step[]) {
       choose(stage)
       wish = { from: form.data.reached, target: stage }
       for (const record of form.data.records.filter(({ stageType }) => stageType <= stage)) {
-        record[stageDateFields[record.stageType]] ||= DAY
+        const field = stageDateFields[record.stageType]
+        if (!record[field]) typed.add(record.stageType)
+        record[field] ||= DAY
         if (record.stageType === 80)
           Object.assign(record, { storageId: us.storageIds[0], storageName: '默认店仓' })
       }
     },
     date(stage) {
-      if (form.data.target >= 40) form.data.records[3]!.shipDate = shipDate = `2025-05-${stage / 10 + 10}`
+      if (form.data.target >= 40) {
+        form.data.records[3]!.shipDate = shipDate = `2025-05-${stage / 10 + 10}`
+        typed.add(40)
+      }
     },
     save,
     /** The phone ends the app in the background. */
