@@ -1,10 +1,13 @@
 /** Two people and one document: what the second of them sees, is asked, and ends on. */
+import { tradesOf } from '../sandbox/erp/books.ts'
 import { isOnTheWay } from '../sandbox/erp/stages.ts'
 import { removeEntry } from '../sandbox/records.ts'
+import * as futures from '../src/api/erp/futures.ts'
 import {
   answer,
   booksIn,
   button,
+  callGatewayAs,
   expect,
   expectRoute,
   field,
@@ -118,6 +121,80 @@ test('a new sale at sea reads what its contract has left, when a colleague was q
   await expect(quantity).toHaveValue('900')
 })
 
+test('who records the arrival of a contract leaves in the store what a colleague has stored', async ({
+  openPhone,
+  sandbox,
+}) => {
+  const books = booksIn(sandbox)
+  const contract = tradesOf(books, 'futuresPurchase').find(trade => trade.contract!.stages.length === 4)!
+  const stages = () => contract.contract!.stages.map(({ stageType }) => stageType)
+  const record = callGatewayAs(sandbox, '20001')
+  const moveTo = (stageType: futures.Stage) =>
+    record(futures.changeStage.declaration.path, {
+      id: contract.id,
+      version: contract.version,
+      stageType,
+      list: Object.entries(futures.stageDateFields).map(([stage, field]) => ({
+        stageType: Number(stage),
+        [field]: '2025-06-18',
+        storageId: books.storages[0]!.id,
+        attachmentInfo: [],
+      })),
+    })
+
+  const page = await openPhone(SHEN)
+  await openPage(page, `${BUSINESS}/stock/fetures/stateChange?id=${contract.id}`)
+  await screen(page).getByRole('radio', { name: '已到港' }).click()
+  await button(page, '确认').click()
+  await button(page, '确定').click()
+  await field(page, '到港日期').getByText('请选择').click()
+  await answer(page)
+  await expect(sheet(page)).toHaveCount(0)
+
+  await moveTo(futures.Stage.balancePaid)
+  await button(page, '确认').click()
+  await expect(sheet(page)).toContainText('有变化的地方已经标出')
+  await expect(field(page, '尾款收款日期')).toHaveAttribute('data-changed')
+  await expect(field(page, '到港日期')).not.toHaveAttribute('data-changed')
+  await answer(page, '先看一看')
+
+  await moveTo(futures.Stage.stored)
+  await button(page, '确认').click()
+  await expect(screen(page).getByText('当前期货采购单状态为“已入库”')).toBeVisible()
+  await answer(page, '再次提交')
+  await expect.poll(() => contract.contract!.stages[5]?.arrivalDate).not.toBe('2025-06-18')
+  expect(stages()).toEqual([10, 20, 30, 40, 50, 60, 70, 80])
+})
+
+test('what a colleague has decided or changed is told in the words of the gateway', async ({
+  openPhone,
+  sandbox,
+}) => {
+  const page = await openPhone(SHEN)
+
+  await test.step('a report that is approved can’t be sent again', async () => {
+    const report = booksIn(sandbox).offerReports.find(({ status }) => status === 10)!
+    report.userId = '20001'
+    await openPage(page, `${BUSINESS}/offer/report/form?id=${report.id}`)
+    await page.getByPlaceholder('输入数量').first().fill('1')
+    Object.assign(report, { status: 30, version: report.version + 1 })
+    await button(page, '确认提报').click()
+    await expect(sheet(page)).toContainText('该提报已审核，您填写的内容未能提交')
+    await expect(sheet(page).getByRole('button')).toHaveText(['确定'])
+    await answer(page)
+  })
+
+  await test.step('a plan of factors', async () => {
+    const [plan] = sandbox.state.info.plans
+    const query = `mode=edit&factorId=3001&appFactorPlantListCheckedId=${plan!.id}`
+    await openPage(page, `/pages/cia/factorConfig/index?${query}`)
+    await screen(page).getByLabel('配置您认为的平衡点').fill('7.2')
+    plan!.version++
+    await button(page, '完成').click()
+    await expect(sheet(page)).toContainText('数据已被他人修改')
+  })
+})
+
 test('a draft that a colleague has deleted goes on as a new one', async ({ openPhone, sandbox }) => {
   const page = await openPhone(SHEN)
   const books = booksIn(sandbox)
@@ -135,4 +212,15 @@ test('a draft that a colleague has deleted goes on as a new one', async ({ openP
   expect(books.trades).toHaveLength(count)
   expect(books.trades.at(-1)).toMatchObject({ partnerName: purchase.partnerName, category: 'purchase' })
   expect(books.trades.at(-1)!.lines[0]!.unitAmount).toBe(61)
+
+  await test.step('an offer, too', async () => {
+    const { market } = sandbox.state.social
+    const post = market.find(({ userId, isOffer }) => userId === '20001' && isOffer)!
+    await openPage(page, `/pages/index/Trading/Offer/submitForm?id=${post.id}`)
+    await screen(page).getByPlaceholder('请输入备注').fill('周五前有效')
+    removeEntry(market, post)
+    await button(page, '保存').click()
+    await answer(page, '作为新内容')
+    await expect.poll(() => market[0]).toMatchObject({ memo: '周五前有效', goodsName: post.goodsName })
+  })
 })
