@@ -68,12 +68,9 @@ async function walkThrice(page: Page, startMs: number, endDelay: () => Promise<u
 /** Until the service has confirmed it. The browser adds no latency to a WebSocket, so compare it with itself only. */
 async function timeMessage(page: Page) {
   await page.getByPlaceholder('说几句吧').fill('在吗')
-  const shownMs = await timeTap(page, 'button', '发送', '.sending')
-  return page.evaluate(async before => {
-    const start = performance.now()
-    while (document.querySelector('.sending')) await new Promise(resolve => requestAnimationFrame(resolve))
-    return before + performance.now() - start
-  }, shownMs)
+  const before = await page.locator('.page--top [data-key]').last().getAttribute('data-key')
+  // Its sign of being sent may never be drawn: the answer can come within a frame.
+  return timeTap(page, 'button', '发送', `[data-key]:last-child:not([data-key="${before}"], :has(.sending))`)
 }
 
 async function chatAtOnce(page: Page) {

@@ -12,8 +12,11 @@ export const timeTap = (page: Page, target: string, text: string, result: string
       const places = [...document.querySelectorAll<HTMLElement>(`.page--top ${target}`)]
       const start = performance.now()
       places.find(({ textContent }) => textContent!.includes(text))!.click()
-      do await new Promise(resolve => requestAnimationFrame(resolve))
-      while (!document.querySelector(`.page--top ${result}`))
+      do {
+        await new Promise(resolve => requestAnimationFrame(resolve))
+        if (performance.now() - start > 60_000)
+          throw new Error(`"${text}" brought no ${result} within a minute`)
+      } while (!document.querySelector(`.page--top ${result}`))
       return performance.now() - start
     },
     { target, text, result },
