@@ -117,7 +117,7 @@ const readPair = (): Pair => ({
   refresh_token: getItem<string>('refresh_token'),
 })
 
-/** Nothing when the gateway refuses, in words or by a status. Whatever else comes is no answer. */
+/** `undefined` when the gateway refuses, in words or by a status. Whatever else comes is no answer. */
 async function trade({ access_token: accessToken, refresh_token: refreshToken }: Pair) {
   const url = addressOf(renewTokens.declaration.path, { refreshToken, accessToken })
   const headers = { noAuth: 1, Authorization: `Basic ${clientCredential}` }

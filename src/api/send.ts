@@ -38,7 +38,7 @@ export interface RequestOptions extends Pick<EndpointOptions, 'isQuiet' | 'timeo
 const TIMEOUT_MS = 600_000
 const { API_ROOT } = getConfig()
 
-/** The address of a path or of another service; nothing when it has no absolute root. */
+/** The address of a path or of another service; `undefined` when it has no absolute root. */
 export function addressOf(path: string, params: object = {}) {
   const address = path.startsWith('/') ? API_ROOT + path : path
   if (!/^https?:\/\/[\w[]/.test(address)) throw new RequestFailure(0, 'no address for this service')

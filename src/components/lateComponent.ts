@@ -1,5 +1,5 @@
 import { defineComponent, h, ref, shallowRef, type Component, type VNode } from 'vue'
-import type { LoadState } from '@/hooks/useRecord'
+import type { LoadState } from '@/hooks/loadState'
 import { loadQuietly, offerUpdate } from '@/shell/lateCode'
 import RecordState from './RecordState.vue'
 

@@ -13,7 +13,7 @@ import { markFault, showFault } from './showFault'
 import type { Confirmation } from './useConfirm'
 import { useFieldCheck } from './useFieldCheck'
 import { useFormDraft } from './useFormDraft'
-import type { LoadState } from './useRecord'
+import type { LoadState } from './loadState'
 import { useSubmit, type SendOptions, type Submitter } from './useSubmit'
 import { useUnloadWarning } from './useUnloadWarning'
 

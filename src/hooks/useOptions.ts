@@ -3,7 +3,7 @@ import { isAccepted, type ApiEnvelope } from '@/api/envelope'
 import { REFUSED_LIST } from '@/utils/dictionaries'
 import { createLatest } from '@/utils/latest'
 import { retryOnline } from './retryOnline'
-import type { LoadState } from './useRecord'
+import type { LoadState } from './loadState'
 import { useSeen } from './useSeen'
 
 export interface OptionsLoader {
@@ -11,12 +11,12 @@ export interface OptionsLoader {
   load: () => Promise<void>
 }
 
-/** What a picker offers. Until `state` is `ready`, `list` is the one that came last. */
+/** What a picker offers. Until `state` is `ready`, `list` is outdated. */
 export interface Options<Option> extends OptionsLoader {
   readonly list: readonly Option[]
 }
 
-/** The list of a dictionary loader, or the gateway's answer. Nothing keeps the list as it is. */
+/** The list of a dictionary loader, or the gateway's answer. `undefined` leaves the list as it is. */
 type Loaded<Option> = readonly Option[] | ApiEnvelope<Option[]> | undefined
 
 function listIn<Option>(loaded: Loaded<Option>) {

@@ -35,9 +35,8 @@ export interface Paging<Row> {
   state: 'waiting' | 'loading' | 'failed' | 'complete'
   /** How many pages the rows came in. */
   pages: number
-  /** The rows, and the totals that came with them, are not those of the present query: that is on its way, or failed. */
+  /** With the totals that came with the rows. */
   isOutdated: boolean
-  /** The rows could not be read anew: they may have changed since. */
   isStale: boolean
   /** Changes with every new list: the reader starts at its top. */
   edition: number

@@ -2,12 +2,9 @@ import { ref, type Ref } from 'vue'
 import { isAccepted, noResult, type ApiEnvelope } from '@/api/envelope'
 import { createLatest } from '@/utils/latest'
 import { checkAnswer, type RefusalOptions } from '@/utils/refusals'
+import type { LoadState, ShownState } from './loadState'
 import { retryOnline } from './retryOnline'
 import { useSeen } from './useSeen'
-
-export type LoadState = 'loading' | 'failed' | 'ready'
-/** `seen`: what this session saw before stands there until the answer comes. `stale`: no answer came. */
-export type ShownState = LoadState | 'seen' | 'stale'
 
 interface RecordOptions<Result> extends RefusalOptions {
   /** Stands for an accepted answer without a result, which otherwise counts as a failure. */

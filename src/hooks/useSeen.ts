@@ -32,7 +32,7 @@ export function useSeen<Result>() {
     return {
       answer,
       seen: text === undefined ? undefined : (JSON.parse(text) as Result & {}),
-      /** Nothing forgets it: after a refusal, say. */
+      /** Without a result, as after a refusal, the kept answer is forgotten. */
       keep(result?: Result | null) {
         answers.delete(key)
         if (!calls || result === undefined || result === null) return

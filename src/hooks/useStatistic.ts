@@ -5,7 +5,7 @@ import { onReturn, onVisit } from '@/shell/page'
 import { createLatest } from '@/utils/latest'
 import { checkAnswer, type RefusalOptions } from '@/utils/refusals'
 import { retryOnline } from './retryOnline'
-import type { LoadState } from './useRecord'
+import type { LoadState } from './loadState'
 import { useSeen } from './useSeen'
 
 /** Refuses a field that the request does not know: a misspelt filter would not be sent. */
@@ -16,11 +16,10 @@ export interface StatisticOptions extends RefusalOptions {
   dropsRefused?: boolean
 }
 
-/** The answer to a query that the user's filters change. Until `state` is `ready`, `result` belongs to an earlier one. */
+/** The answer to a query that the user's filters change. Until `state` is `ready`, `result` is outdated. */
 export interface Statistic<Result> {
   state: LoadState
   result: Result | null
-  /** The answer to this query could not be read anew: it may have changed since. */
   isStale: boolean
   load: () => Promise<void>
 }

@@ -65,7 +65,7 @@ export function useSubmit() {
     }
   }
 
-  /** The gateway's answer when it accepted. Otherwise nothing, and the user has read why. */
+  /** The gateway's answer when it accepted. Otherwise `undefined`, and the user has read why. */
   async function send<Result>(request: () => Promise<ApiEnvelope<Result>>, options: SendOptions = {}) {
     const { creates = false, readAgain } = options
     if (unanswered.has(creates) && !(await confirm(resendAnyway))) return

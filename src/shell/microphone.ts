@@ -1,4 +1,4 @@
-/** Why this phone can't record whatever the user allows; nothing when only the permission can be in the way. */
+/** Why this phone can't record whatever the user allows; `undefined` when only the permission can be in the way. */
 export async function findMicrophoneProblem() {
   // Browsers hide all devices from a page that is served over plain http.
   if (!navigator.mediaDevices) return '通过 https 地址打开才能使用麦克风'

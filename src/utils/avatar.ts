@@ -5,7 +5,7 @@ type Wait = <Result>(work: () => Promise<Result>, text: string) => Promise<Resul
 
 /**
  * One picture from the camera or the album, cut square and uploaded: the file service's answer. `wait` is the page's.
- * Nothing when the user left or the transfer failed; he then reads `failureText`, if there is one.
+ * `undefined` when the user left or the transfer failed; he then reads `failureText`, if there is one.
  */
 export async function uploadAvatar(wait: Wait, failureText?: string) {
   try {

@@ -31,7 +31,7 @@ export function checkAnswer<Result>(
   return false
 }
 
-/** For a request outside the hooks: the answer when the gateway accepted. Otherwise nothing, and the user has read why. */
+/** For a request outside the hooks: the answer when the gateway accepted. Otherwise `undefined`, and the user has read why. */
 export async function accepted<Result>(request: Request<Result>, options?: WriteOptions) {
   try {
     const answer = await request

@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { isAccepted } from '@/api/envelope'
 import { listFriends, type Friend, type NewFriend } from '@/api/uac/friend'
-import type { ShownState } from '@/hooks/useRecord'
+import type { ShownState } from '@/hooks/loadState'
 import { useSeen } from '@/hooks/useSeen'
 import { createLatest } from '@/utils/latest'
 

@@ -1,6 +1,6 @@
 import { shallowReactive, watch } from 'vue'
 import * as dictionaries from '@/api/dictionaries'
-import type { LoadState } from '@/hooks/useRecord'
+import type { LoadState } from '@/hooks/loadState'
 import { createLatest } from '@/utils/latest'
 import { accepted } from '@/utils/refusals'
 import type { Origin } from './origin'
