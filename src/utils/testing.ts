@@ -1,9 +1,9 @@
 /**
- * For `fast-check`: how many random stories a test plays. The same ones each time, unless they are `fresh`. `STORIES=5000` plays
- * so many new ones, and `SEED=` with the seed that a failure names plays those once more.
+ * For `fast-check`: how many random stories a test plays, the same ones each time. `STORIES=5000` plays so many new ones, and
+ * with the `SEED` that a failure names those once more.
  */
-export function storiesOf(usual: number, fresh = false) {
+export function storiesOf(usual: number) {
   const { STORIES, SEED } = process.env
-  const isNew = fresh || STORIES
-  return { numRuns: Number(STORIES ?? usual), seed: SEED ? Number(SEED) : isNew ? undefined : 20_250_618 }
+  if (!STORIES) return { numRuns: usual, seed: 20_250_618 }
+  return { numRuns: Number(STORIES), seed: SEED ? Number(SEED) : undefined }
 }

@@ -19,68 +19,60 @@ import {
 } from '@/pages/index/Chat/chat/rows'
 import { keepTemporary } from '@/shell/files'
 import { storiesOf } from '@/utils/testing'
+import { quoteOf } from './quotes'
+import { Channel, createBrowser, DISK_MS, openIn } from './testBrowser'
 import { KickedOut } from './tencent/sdk'
 import { collectPhones, openPhone, serviceNames, textOf, world, type Phone } from './testPhones'
 import { GroupRole, MessageStatus, TimCode, type TimMessage, type TimTarget } from './types'
-import type { Change, Vault } from './vault'
 
-/** Others each time. `STORIES=2000 STEPS=40 npx vitest run stories` looks further. */
-const maxLength = Number(process.env.STEPS ?? 12)
+/** `STORIES=2000 STEPS=20 npx vitest run stories` looks further. */
+const maxLength = Number(process.env.STEPS ?? 10)
 const PAGE = 30
 const [SHEN, LIN, GROUP] = ['20001', '20002', '3STORIES'] as const
 
-/** What happens, and how often. */
-const chances = {
-  write: 5,
-  delete: 3,
-  deleteThree: 1,
-  deleteChat: 1,
-  comeBack: 3,
-  writeThree: 2,
-  takeBack: 2,
-  sendAgain: 2,
-  cut: 2,
-  silence: 2,
-  loseAnswer: 2,
-  file: 2,
-  quote: 1,
-  forward: 1,
-  merge: 1,
-  hearALot: 1,
-  read: 1,
-  leave: 1,
-  end: 3,
-  die: 1,
-  logOut: 1,
-  fill: 1,
-  makeRoom: 1,
-  setClock: 1,
-  block: 1,
-  unblock: 1,
-  expel: 1,
-  sleepAWeek: 1,
-  kickOut: 1,
-}
-type Deed = keyof typeof chances
-const deeds = Object.entries(chances).flatMap(([name, times]) => Array<Deed>(times).fill(name as Deed))
+const words = [
+  'writeThree',
+  'file',
+  'file',
+  'quote',
+  'forward',
+  'merge',
+  'hearALot',
+  'read',
+  'leave',
+] as const
+const regrets = ['delete', 'delete', 'deleteThree', 'deleteChat', 'takeBack', 'sendAgain'] as const
+const troubles = ['cut', 'silence', 'loseAnswer'] as const
+/** Much is forgiven after these, so they are rare. The second time some undo what they have done. */
+const turns = ['die', 'logOut', 'fill', 'setClock', 'block', 'expel', 'sleepAWeek', 'kickOut'] as const
+type Deed =
+  'write' | 'comeBack' | 'end' | (typeof words | typeof regrets | typeof troubles | typeof turns)[number]
 
 type Where = 'person' | 'group'
 /** Shen has two phones, and his first one two windows. */
 type Who = 'shen' | 'window' | 'spare' | 'lin'
-const asBefore = Array<undefined>(6).fill(undefined)
-const stepOf = (kinds: Deed[]) =>
-  fc.record({
-    who: fc.constantFrom<(Who | undefined)[]>('shen', 'lin', 'spare', 'window', ...asBefore),
-    where: fc.constantFrom<(Where | undefined)[]>('person', 'group', ...asBefore),
-    deed: fc.constantFrom('write', ...kinds),
-    /** Which row of the screen, from the newest on. */
-    place: fc.nat(3),
-    pause: fc.constantFrom(0, 0, 0, 50, 1000, 4000, 9000, 25_000),
-  })
+const asBefore = Array<undefined>(8).fill(undefined)
+const steps = (deeds: Deed[], most = maxLength) =>
+  fc.array(
+    fc.record({
+      who: fc.constantFrom<(Who | undefined)[]>('shen', 'shen', 'lin', 'spare', 'window', ...asBefore),
+      where: fc.constantFrom<(Where | undefined)[]>('person', 'group', ...asBefore),
+      deed: fc.constantFrom(...deeds),
+      /** Which row of the screen, from the newest on. */
+      place: fc.nat(3),
+      pause: fc.constantFrom(0, 0, 0, 50, 1000, 4000, 9000, 25_000),
+    }),
+    { maxLength: most, size: 'max' },
+  )
 /** A story has few kinds of deeds: so those meet that only do harm together. */
 const story = fc
-  .uniqueArray(fc.constantFrom(...deeds), { minLength: 3, maxLength: 7 })
-  .chain(kinds => fc.array(stepOf(kinds), { maxLength, size: 'max' }))
+  .tuple(...[words, regrets, troubles, turns].map(deeds => fc.constantFrom<Deed[]>(...deeds)))
+  .chain(([word, regret, trouble, turn]) => {
+    const usual = steps(['write', 'write', word!, regret!, trouble!, 'comeBack', 'end'])
+    const rare = steps([turn!], 1)
+    return fc.tuple(usual, rare, usual, rare, usual)
+  })
+  .map(parts => parts.flat())
 /** Of the line, and of the phones. */
 const pace = fc.record({
   latency: fc.constantFrom(0, 80, 700),
@@ -116,7 +108,7 @@ let isBusy = false
 let drift = 0
 const trueTime = () => Date.now() - drift
 async function settle() {
-  for (let turn = 0; turn < (isBusy ? 1 : 12); turn++) await new Promise(resolve => setImmediate(resolve))
+  for (let turn = 0; turn < (isBusy ? 1 : 4); turn++) await new Promise(resolve => setImmediate(resolve))
 }
 /** Lets time pass until there is an answer. */
 async function inTime<T>(promise: Promise<T>) {
@@ -125,7 +117,7 @@ async function inTime<T>(promise: Promise<T>) {
   promise.then(finish, finish)
   const deadline = Date.now() + 120_000
   for (await settle(); !wait.isOver; await settle()) {
-    expect(Date.now(), 'an answer within two minutes').toBeLessThan(deadline)
+    if (Date.now() > deadline) throw new Error('no answer within two minutes')
     vi.advanceTimersToNextTimer()
   }
   return promise
@@ -136,103 +128,29 @@ const pass = (ms: number) => inTime(new Promise(resolve => setTimeout(resolve, m
 const REVOCABLE_S = 90
 const WEEK_MS = 8 * 24 * 3600 * 1000
 
-/** So long a phone needs to keep something. */
-const DISK_MS = 20
+/** A text waits for a file before it, but not for long. */
+const FILE_TURN_S = 4
 
-interface Tab {
-  visit: () => void
-}
+vi.mock('./vault', () => import('./testBrowser'))
+vi.mock('./tencent/tabs', () => import('./testBrowser'))
 
-/** A browser with what it keeps. */
-function createBrowser() {
-  let journal: [at: number, changes: Change[]][] = []
-  let rows = new Map<string, unknown>()
-  // What waits must be plain text: only files stand beside it.
-  const copy = (value: unknown): unknown =>
-    Object.hasOwn(Object(value), 'file') ? value : value && JSON.parse(JSON.stringify(value))
-  const isIn = (name: string, table: string, key?: unknown) =>
-    key === undefined ? name.startsWith(`${table}/`) : name === `${table}/${key}`
-  function take(changes: Change[]) {
-    for (const [table, key, value] of changes)
-      if (value !== undefined) rows.set(`${table}/${key}`, copy(value))
-      else for (const name of rows.keys()) if (isIn(name, table, key)) rows.delete(name)
-  }
-  const vault: Vault = {
-    get: async (table, key) => copy(rows.get(`${table}/${key}`)) as never,
-    all: async table =>
-      [...rows].filter(([name]) => isIn(name, table)).map(([, value]) => copy(value)) as never,
-    async write(changes) {
-      // What the user has written finds room in the small storage.
-      const taken = own.isFull ? changes.filter(([table]) => table === 'outbox') : changes
-      journal.push([trueTime(), taken.map(([table, key, value]) => [table, key, copy(value)])])
-      take(taken)
-      return !own.isFull
-    },
-  }
-  /** What was still being written is lost. */
-  function die() {
-    const isLost = ([at]: (typeof journal)[number]) => at > trueTime() - DISK_MS
-    while (journal.length && isLost(journal.at(-1)!)) journal.pop()
-    rows = new Map()
-    for (const [, changes] of journal) take(changes)
-  }
-  function forget() {
-    journal = []
-    rows = new Map()
-  }
-  const own = {
-    vault,
-    die,
-    forget,
-    isFull: false,
-    channels: new Set<Channel>(),
-    newestTab: undefined as Tab | undefined,
-    onlineTab: undefined as Tab | undefined,
-    isAway: false,
-    phones: new Set<Phone>(),
-    /** Ends what runs in its windows. */
-    ends: [] as (() => Promise<void>)[],
-    wishes: [] as Wish[],
-    /** What the app was told in each of them. */
-    told: [] as Phone['events'][],
-    /** Since when it has a line that nothing disturbs. */
-    calmAt: Infinity,
-  }
-  return own
-}
-
-class Channel extends EventTarget {
-  private readonly all = browser.channels
-  constructor() {
-    super()
-    this.all.add(this)
-  }
-  postMessage(data: unknown) {
-    for (const other of this.all)
-      if (other !== this) queueMicrotask(() => other.dispatchEvent(new MessageEvent('message', { data })))
-  }
-  close() {
-    this.all.delete(this)
-  }
-}
-
-/** The one in which a window is opened. */
-let browser: ReturnType<typeof createBrowser>
 let allWishes: Wish[] = []
 let sleptAt = 0
-vi.mock('./vault', () => ({ openVault: async () => browser.vault }))
-/** The vendor's service lets one page of an account be online. */
-vi.mock('./tencent/tabs', () => ({
-  openTab() {
-    const own = browser
-    const tab = (own.newestTab = { visit: () => {} })
-    return {
-      takeOver: () => (own.onlineTab = tab),
-      isOtherOnline: () => own.onlineTab !== tab,
-      whenVisited: () => new Promise<void>(resolve => (tab.visit = resolve)),
-    }
-  },
-}))
+
+/** A phone of one user. Its browser can have several windows. */
+const createDevice = () => ({
+  browser: createBrowser(trueTime),
+  isAway: false,
+  phones: new Set<Phone>(),
+  /** Ends what runs in its windows. */
+  ends: [] as (() => Promise<void>)[],
+  wishes: [] as Wish[],
+  /** What the app was told in each of them. */
+  told: [] as Phone['events'][],
+  /** Since when it has a line that nothing disturbs. */
+  calmAt: Infinity,
+})
+type Device = ReturnType<typeof createDevice>
 
 const isSaid = ({ status }: TimMessage) => status === MessageStatus.sent || status === MessageStatus.revoked
 const describe = (message: TimMessage) =>
@@ -279,11 +197,12 @@ function createRoom(where: Where, partner: string) {
 }
 type Room = ReturnType<typeof createRoom>
 
-function createSeat(user: string, partner: string, own = createBrowser()) {
+type Seat = ReturnType<typeof createSeat>
+function createSeat(user: string, partner: string, own = createDevice()) {
   const { wishes } = own
   const account = world.im.accounts.get(user)!
   let phone: Phone | undefined
-  let tab: Tab | undefined
+  let tab: typeof own.browser.newestTab
   let rooms: Record<Where, Room>
 
   const refresh = (room: Room) => (room.refreshing = room.refreshing.then(() => readNewest(room)))
@@ -302,11 +221,11 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
       return phone
     }
     await phone?.kit.unInitSDK()
-    browser = own
+    openIn(own.browser)
     const opened = (phone = await inTime(openPhone(user, own.isAway)))
     own.phones.add(opened)
     own.told.push(opened.events)
-    tab = own.newestTab
+    tab = own.browser.newestTab
     rooms = { person: createRoom('person', partner), group: createRoom('group', partner) }
     const all = Object.values(rooms)
     opened.kit.onMessage(event => {
@@ -331,7 +250,7 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
   const follow = (wish: Wish, sent: Promise<{ code: number }>) =>
     void sent.then(({ code }) => {
       // Another window may say it once more.
-      wish.isRefused = code !== TimCode.ok && own.channels.size === 1
+      wish.isRefused = code !== TimCode.ok && own.browser.channels.size === 1
     })
 
   async function end() {
@@ -454,7 +373,7 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
       end,
       async die() {
         for (const end of own.ends) await end()
-        own.die()
+        own.browser.die()
         for (const wish of wishes) wish.isForgotten ||= wish.at > trueTime() - DISK_MS
       },
       /** He is asked first, and told what will be forgotten. */
@@ -472,10 +391,10 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
           wish.isForgotten ||= isRefused || isTold || wish.window !== window
         }
         for (const end of own.ends) await end()
-        own.forget()
+        own.browser.forget()
       },
-      fill: () => void (own.isFull = true),
-      makeRoom: () => void (own.isFull = false),
+      /** Or makes room again. */
+      fill: () => void (own.browser.isFull = !own.browser.isFull),
       setClock() {
         const jump = [-24, -1, 2, 27][place]! * 3_600_000
         vi.setSystemTime(Date.now() + jump)
@@ -488,8 +407,7 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
         for (const wish of allWishes) wish.isForgotten = true
         sleptAt = trueTime()
       },
-      block: () => known.blackList.add(user),
-      unblock: () => known.blackList.delete(user),
+      block: () => known.blackList.delete(user) || known.blackList.add(user),
       expel() {
         const owner = world.im.accounts.get(SHEN)!
         void groups.kickGroupMember(world.im, owner, { groupId: GROUP, userIdList: [LIN], reason: '' })
@@ -535,6 +453,15 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
       refused.map(({ id }) => id).toSorted(),
     )
     expect(inOrder(kept.filter(isSaid)), 'the phone’s copy').toEqual(inOrder(stored))
+    const takenBack = kept.filter(({ status }) => status === MessageStatus.revoked).map(({ msgId }) => msgId)
+    const quoted = [...kept, ...room.rows].flatMap(message => quoteOf(message) ?? [])
+    expect(
+      quoted
+        .filter(quote => takenBack.includes(quote.msgId))
+        .map(textOf)
+        .filter(Boolean),
+      'what was taken back can’t be read in a quote',
+    ).toEqual([])
 
     const shown = room.rows.filter(isSaid).filter(isLasting)
     const start = shown.length < stored.length ? shown[0]!.time : -1
@@ -560,15 +487,10 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
     take,
     act,
     end,
-    /** A calm minute. */
-    async rest() {
+    async wake() {
       own.calmAt = Math.min(own.calmAt, trueTime())
-      // A phone can learn only now that another one has signed in since, and then that its signature has expired.
-      for (let time = 0; time < 3; time++) {
-        await take()
-        comeBack()
-        await pass(30_000)
-      }
+      await take()
+      comeBack()
     },
     async check() {
       await take()
@@ -577,11 +499,17 @@ function createSeat(user: string, partner: string, own = createBrowser()) {
   }
 }
 
+/** A calm minute. */
+async function rest(seats: Seat[]) {
+  // A phone can learn only now that another one has signed in since, and then that its signature has expired.
+  for (let time = 0; time < 3; time++) {
+    for (const seat of seats) await seat.wake()
+    await pass(30_000)
+  }
+}
+
 /** What the service has is what the users wanted. */
-function checkService(
-  { wishes, calmAt, told }: ReturnType<typeof createBrowser>,
-  mayBeRefused: (where: Where) => boolean,
-) {
+function checkService({ wishes, calmAt, told }: Device, mayBeRefused: (where: Where) => boolean) {
   for (const where of ['person', 'group'] as const) {
     const stored = storedIn(where)
     const here = wishes.filter(wish => wish.where === where)
@@ -602,12 +530,20 @@ function checkService(
       // What it copies may have been deleted before it left.
       else if (kind !== 'copy' && !mayBeRefused(where)) expect(found.length, 'arrives').toBe(1)
     }
-    // A large file is overtaken.
-    const ordered = here.filter(wish => !wish.isSentAgain && !wish.isForgotten && wish.kind !== 'file')
-    for (const window of [1, 2]) {
-      const written = ordered.filter(wish => wish.window === window).map(({ id }) => id)
-      const arrived = stored.map(({ id }) => id).filter(id => written.includes(id))
-      expect(arrived, 'in the order of writing').toEqual(written.filter(id => arrived.includes(id)))
+    const ordered = here.filter(wish => !wish.isSentAgain && !wish.isForgotten)
+    const arrived = stored.flatMap(({ id, time }) => {
+      const place = ordered.findIndex(wish => wish.id === id)
+      return place < 0 ? [] : [{ ...ordered[place]!, place, waited: time - ordered[place]!.at / 1000 }]
+    })
+    for (const [index, late] of arrived.entries()) {
+      const mayBeOvertaken = (waited: number) => late.kind === 'file' && (drift || waited > FILE_TURN_S)
+      const overtakers = arrived
+        .slice(0, index)
+        .filter(({ window, place }) => window === late.window && place > late.place)
+      expect(
+        overtakers.filter(({ isDeleted, waited }) => !isDeleted && !mayBeOvertaken(waited)),
+        'in the order of writing',
+      ).toEqual([])
     }
   }
 }
@@ -646,15 +582,17 @@ async function play(
       await pass(step.pause)
       isBusy = false
     }
-    for (const seat of all) await seat.rest()
+    // Of the windows of one browser, the vendor's service hears one.
+    const sittings = [[shen, seats.lin], [seats.spare], [window]]
+    for (const sitting of sittings) await rest(sitting)
     const mayBeRefused = (where: Where) =>
       steps.some(({ deed }) => deed === (where === 'person' ? 'block' : 'expel'))
     for (const own of new Set(all.map(seat => seat.own))) checkService(own, mayBeRefused)
-    for (const seat of all) {
+    for (const sitting of sittings) {
       // What one window could not send, another one knows after its next start.
-      for (const end of seat.own.ends) await end()
-      await seat.rest()
-      await seat.check()
+      for (const { own } of sitting) for (const end of own.ends) await end()
+      await rest(sitting)
+      for (const seat of sitting) await seat.check()
     }
   } finally {
     isBusy = false
@@ -675,6 +613,6 @@ test.each(serviceNames)(
   { timeout: 3_600_000 },
   async service => {
     world.service = service
-    await fc.assert(fc.asyncProperty(story, pace, play), storiesOf(60, true))
+    await fc.assert(fc.asyncProperty(story, pace, play), storiesOf(100))
   },
 )
