@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { openApp } from '@/pages/testing'
 import { timKit } from '@/plugins/im'
-import { ConversationType } from '@/plugins/im/types'
+import { ConversationType, TimCode } from '@/plugins/im/types'
 import { emit } from '@/shell/events'
 import { useChat } from '@/store/modules/chat'
 import { postMessage, quoteFor } from '../../../../../sandbox/im/chats'
@@ -66,6 +66,21 @@ it('a long chat comes in a few requests, also back to a message that a search ha
   expect(requests.mock.calls.length).toBeLessThan(10)
 })
 
+it('the way back skips nothing that was said while the phone was away for long', async () => {
+  const { read, state } = await openChat(({ im }) => {
+    for (let number = 1; number <= 40; number++) post(im, `早上第${number}条`)
+  })
+  await expect.poll(read).toContain('早上第40条')
+  const { im } = state
+  for (const session of im.accounts.get('20001')!.sessions) session.close()
+  // The service does not know any more what this phone has heard.
+  im.epoch = 'another'
+  const posted = Array.from({ length: 100 }, (_, index) => post(im, `晚上第${index + 1}条`))
+  await expect.poll(read).toContain('晚上第100条')
+  emit('RecordSearch', { msgId: posted[9]! })
+  await expect.poll(read).toContain('晚上第10条')
+})
+
 it('what is being written to one is not sent to another', async () => {
   await openChat()
   const field = () => document.querySelector<HTMLTextAreaElement>('.page--top textarea')!
@@ -80,6 +95,16 @@ it('what is being written to one is not sent to another', async () => {
 it('nothing can be written to somebody who is no friend any more', async () => {
   await openChat(({ im }) => im.accounts.get(FRIEND)!.friends.delete('20001'))
   await expect.poll(() => document.querySelector('.page--top textarea')).toBeNull()
+})
+
+it('a group can be written to while nobody can say who belongs to it', async () => {
+  const ask = vi.spyOn(timKit, 'getGroupMemberList').mockResolvedValue({ code: TimCode.noConnection })
+  await openChat()
+  const groupId = '5YSTHXTAB'
+  await useChat().goChat({ id: groupId, groupId, type: ConversationType.group })
+  await vi.waitFor(() => expect(ask).toHaveBeenCalled())
+  await new Promise(resolve => setTimeout(resolve))
+  expect(document.querySelector('.page--top textarea')).not.toBeNull()
 })
 
 it('a card says what the gateway knows; without a line its sender’s words, marked as such', async () => {
