@@ -3,6 +3,7 @@ import { isAccepted, isSameId, type Id } from '@/api/envelope'
 import * as news from '@/api/info/news'
 import { NewsKind, type NewsReport } from '@/api/info/news'
 import { textEllipsis } from '@/mixins/commonMixins'
+import { Handled } from '@/shell/expected'
 import { buildRoute } from '@/shell/routes'
 import { jump } from '@/utils/navigate'
 import { accepted } from '@/utils/refusals'
@@ -29,7 +30,7 @@ export const goToDetail = ({ id, nrType }: NewsReport, kind = nrType) =>
 /** The item of this id, by its title: a search answers without a report's pages, which are large. */
 export async function findItem({ id, title }: { id: Id; title: string }) {
   const answer = await news.search.quietly({ goodsCategory: [], keyword: title, queryType: 1 })
-  if (!isAccepted(answer)) return undefined
+  if (!isAccepted(answer)) throw new Handled(answer.message)
   const { selectedList, importantList, researchReportList } = answer.result
   return [selectedList, importantList, researchReportList]
     .flatMap(page => page?.list ?? [])

@@ -132,9 +132,15 @@ it('a card says what the gateway knows; without a line its sender’s words, mar
   expect(forged.filter(text => !read().includes(text))).toEqual([])
   expect(document.querySelector(`[src="${picture}"]`)).toBeNull()
 
-  // The line is back.
+  // The line is back, and the gateway is so busy that it refuses each question once.
   const { gateway } = createSandbox(state)
-  vi.stubGlobal('fetch', (url: URL, init: RequestInit) => gateway.request(url.pathname + url.search, init))
+  const refused = new Set<string>()
+  vi.stubGlobal('fetch', async (url: URL, init: RequestInit) => {
+    const question = url.href + init.body
+    if (refused.has(question)) return gateway.request(url.pathname + url.search, init)
+    refused.add(question)
+    return Response.json({ code: 500, message: '服务繁忙' })
+  })
   await timKit.login({ sdkAppID: 0, userId: '20001', userSig: signUser(state.im, '20001') })
   await expect.poll(() => count('待核实')).toBe(0)
   expect(forged.filter(text => read().includes(text))).toEqual([])

@@ -2,7 +2,7 @@
  * What a message says of something that others keep: a person, a price, an earlier message. Its sender could write
  * anything, so they are asked. Until they answer, the reader has the sender's words, marked as such.
  */
-import { ref, shallowRef } from 'vue'
+import { getCurrentScope, onScopeDispose, ref, shallowRef } from 'vue'
 import { isExpected } from '@/shell/expected'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { onLineBack } from './lineBack'
@@ -11,6 +11,8 @@ import { onLineBack } from './lineBack'
 export type Standing = 'open' | 'confirmed' | 'denied'
 
 const FRESH_MS = 60_000
+/** Who is only busy refuses in the same way as who knows of no such thing: nobody is suspected after one refusal. */
+const ASK_AGAIN_MS = 3000
 
 /** A message that comes back into view has its answer at once. */
 const answers = new Map<string, { fact: object; time: number }>()
@@ -23,17 +25,26 @@ export function useClaim<Fact extends object>(name: string, find: () => Promise<
   const fact = shallowRef(known?.fact as Fact | undefined)
   const standing = ref<Standing>(known ? 'confirmed' : 'open')
 
-  async function check() {
+  const scope = getCurrentScope()!
+  let timer: ReturnType<typeof setTimeout> | undefined
+  onScopeDispose(() => clearTimeout(timer))
+
+  async function check(isSecond = false) {
+    clearTimeout(timer)
+    let isNone = false
     try {
       const answer = await find()
+      isNone = !answer
       if (answer) {
         fact.value = answer
         answers.set(name, { fact: answer, time: performance.now() })
       }
-      standing.value = fact.value ? 'confirmed' : 'denied'
     } catch (error) {
       if (!isExpected(error)) throw error
     }
+    if (fact.value) standing.value = 'confirmed'
+    else if (isSecond && isNone) standing.value = 'denied'
+    else if (!isSecond && scope.active) timer = setTimeout(check, ASK_AGAIN_MS, true)
   }
 
   if (!known || performance.now() - known.time > FRESH_MS) void check()
