@@ -208,8 +208,10 @@ function createSeat(user: string, partner: string, own = createDevice()) {
   const refresh = (room: Room) => (room.refreshing = room.refreshing.then(() => readNewest(room)))
 
   async function readNewest(room: Room) {
+    // The app was closed before its turn came.
+    if (!phone) return
     const asked = room.rows
-    const { msgs } = await room.readPage(phone!)
+    const { msgs } = await room.readPage(phone)
     if (msgs) room.rows = joinNewest(room.rows, msgs, asked, msgs.length < PAGE) ?? addOlder([], msgs)
   }
 
