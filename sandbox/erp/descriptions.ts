@@ -144,7 +144,7 @@ export function describeLinesFromPurchases(books: Books, trade: Trade, holdings:
 export const describeCollections = ({ books }: { books: Books }, id: string): BilledCollection[] =>
   settlementsOf(books, id).map(({ settlement, amount }) => ({
     infundOrderNo: settlement.orderNo,
-    infundTime: timeOf(settlement.createdAt),
+    infundTime: settlement.orderDate,
     actualInfundAmount: amount,
     actualInfundAmountDesc: showMoney(amount),
   }))
@@ -152,6 +152,6 @@ export const describeCollections = ({ books }: { books: Books }, id: string): Bi
 export const describePayments = ({ books }: { books: Books }, id: string): BilledPayment[] =>
   settlementsOf(books, id).map(({ settlement, amount }) => ({
     paymentOrderNo: settlement.orderNo,
-    payTime: timeOf(settlement.createdAt),
+    payTime: settlement.orderDate,
     actualPayAmountDesc: showMoney(amount),
   }))
