@@ -201,11 +201,8 @@ describe('a few documents', () => {
     ])
     expect(
       await done(purchases.dailyChart(daily({ dayType: 2, [purchaseDaily.dateField]: '2025-05-31' }))),
-    ).toEqual({
-      xaxisArray: ['2025-03', '2025-04', '2025-05'],
-      actualAmountYAxisArray: [50_000, 0, 0],
-      actualWeightAxisArray: [1000, 0, 0],
-    })
+    ).toEqual({ xaxisArray: ['2025-03'], actualAmountYAxisArray: [50_000], actualWeightAxisArray: [1000] })
+    expect((await done(sales.dailyChart(daily()))).xaxisArray).toEqual(['2025-05-31', TODAY])
     expect((await done(purchases.dailyChart(daily({ createDate: '2025-03-30' })))).xaxisArray).toEqual([])
   })
 
