@@ -3,6 +3,7 @@ import * as customer from '@/api/erp/customer'
 import * as inventory from '@/api/erp/inventory'
 import * as purchaseOrder from '@/api/erp/purchaseOrder'
 import * as salesOrder from '@/api/erp/salesOrder'
+import * as salesReport from '@/api/erp/salesReport'
 import { payment } from '@/api/erp/settlement'
 import { startSandbox } from '../testing.ts'
 import { giveRole } from '../uac/companies.ts'
@@ -15,9 +16,9 @@ const CLERK = '20002'
 
 it.each([
   ['普通成员', ['customers']],
-  ['销售员', ['customers', 'sales', 'onePurchase', 'deleteDraftSale']],
+  ['销售员', ['customers', 'sales', 'debts', 'onePurchase', 'deleteDraftSale']],
   ['采购员', ['customers', 'purchases', 'stock', 'onePurchase']],
-  ['财务', ['customers', 'payments', 'onePurchase']],
+  ['财务', ['customers', 'payments', 'debts', 'onePurchase']],
 ])('lets the role %s do only %j', async (roleName, allowed) => {
   const { state } = startSandbox(CLERK)
   const company = state.uac.companies[0]!
@@ -35,6 +36,7 @@ it.each([
     purchases: purchaseOrder.list(all),
     stock: inventory.list(all),
     payments: payment.list(all),
+    debts: salesReport.reconciliation({ dataType: 1, keyword: '' }),
     onePurchase: purchaseOrder.load(tradesOf(books, 'purchase')[0]!.id),
     deleteDraftSale: salesOrder.remove({ id, version, scenes: 1 }),
   }

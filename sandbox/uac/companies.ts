@@ -7,7 +7,7 @@ import type { Company, Person } from '../people.ts'
 import type { Stored } from '../records.ts'
 import { Refusal, type Router, type UserContext } from '../router.ts'
 import type { State } from '../state.ts'
-import { grant, type Grants } from './catalog.ts'
+import { grant, urlOf, type Grants } from './catalog.ts'
 
 export interface Role extends Grants {
   id: string
@@ -83,7 +83,9 @@ export function createCompany(company: Company, creatorId: string, now: number):
   addRole(created, '普通成员')
   addRole(created, '销售员', grant(['sales'], ['erp:offer:saveReportList']))
   addRole(created, '采购员', grant(['purchase', 'stock']))
-  addRole(created, '财务', grant(['finance']))
+  const finance = grant(['finance'])
+  finance.menuIds.push(urlOf('report/clientReconciliation'), urlOf('report/components/supplierAccount'))
+  addRole(created, '财务', finance)
   giveRole(created, creatorId, roleWithCode(created, RoleCode.creator))
   return created
 }
