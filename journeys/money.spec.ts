@@ -251,6 +251,50 @@ test('what a colleague collects meanwhile is not collected twice', async ({ page
   expect(openAmountOf(books, sale)).toBe(Number((before[1] - 5000).toFixed(2)))
 })
 
+test('a total that is corrected pays the documents anew, and what lies beyond them is asked about once', async ({
+  page,
+  sandbox,
+}) => {
+  const books = booksIn(sandbox)
+  const open = tradesOf(books, 'sale').filter(trade => openAmountOf(books, trade))
+  const [one, other] = open
+    .map(({ partnerId }) => open.filter(trade => trade.partnerId === partnerId))
+    .find(same => same.length > 2) as [Trade, Trade]
+  const [due, rest] = [openAmountOf(books, one), openAmountOf(books, other)]
+  const total = input(page, '收款总金额(￥)')
+  const amounts = input(page, '收款金额(￥)')
+  const type = async (figure: number) => {
+    await total.fill(String(figure))
+    await total.blur()
+  }
+  await openPage(page, `${BUSINESS}/financial/collection/add?customerId=${one.partnerId}`)
+  await field(page, '选择结算单据').click()
+  for (const sale of [one, other]) {
+    await expect(rows(page).filter({ hasText: sale.orderNo })).toContainText(
+      `待结算￥${formatMoney(openAmountOf(books, sale))}`,
+    )
+    await screen(page).getByRole('checkbox', { name: sale.orderNo }).click()
+  }
+  await button(page, '确认').click()
+
+  await type(15)
+  await expect(amounts.first()).toHaveValue('15.00')
+  await type(due + 100)
+  await expect(amounts.first()).toHaveValue(formatMoney(due))
+  await expect(amounts.last()).toHaveValue('100.00')
+  await type(due + rest + 100)
+  await payAllFrom(page, '收款账户', '现金')
+  await button(page, '过账').click()
+  await expect(sheet(page)).toContainText('多出￥100.00')
+  await answer(page)
+  await expect.poll(() => [one, other].map(sale => openAmountOf(books, sale))).toEqual([0, 0])
+
+  await openPage(page, `${BUSINESS}/financial/collection/add?id=${books.settlements.at(-1)!.id}`)
+  await screen(page).getByPlaceholder('请输入备注信息').fill('多付的下次抵扣')
+  await button(page, '过账').click()
+  await expect.poll(() => books.settlements.at(-1)!.memo).toBe('多付的下次抵扣')
+})
+
 test('every other kind of document is settled from its page', async ({ page, sandbox }) => {
   const books = booksIn(sandbox)
   const kinds = [

@@ -93,6 +93,7 @@ it('new documents start fully settled, after those that are there, each once', (
     { settledAmount: '30' },
     { orderId: 8, settledAmount: 40.5, isSales: true },
   ])
+  expect(addBills([], bills.slice(0, 1), [line(130, 30)])).toEqual([line(130, 30)])
 })
 
 it.each([

@@ -6,6 +6,7 @@ import type { Figure } from '@/api/erp/shared'
 import type { Confirmation } from '@/hooks/useConfirm'
 import { demand, type Check } from '@/utils/checks'
 import { isEqual, isGreater, isLess, subtract, sum, type DecimalInput } from '@/utils/decimal'
+import { isAlike } from '@/utils/merge'
 import { formatMoney } from '@/utils/numbers'
 import type { Split } from '../components/PayType/split'
 import type { SettlementKind } from './kinds'
@@ -29,6 +30,15 @@ const noSplit = (): Pick<Settlement, 'accountDtos' | 'amountOff'> => ({ accountD
 const settledAmounts = (lines: SettledOrder[]) => lines.map(line => line.settledAmount)
 const isOver = ({ settledAmount, originAmount }: SettledOrder) => isGreater(settledAmount, originAmount)
 
+const moneyOf = ({ isCustomer, partnerId, totalAmount, settledOrders }: Partial<Settlement>) => [
+  [isCustomer, partnerId, totalAmount],
+  ...(settledOrders ?? []).map(({ orderId, settledAmount }) => [orderId, settledAmount]),
+]
+
+/** As much, from or to the same, for the same documents. */
+export const isSameMoney = (one: Partial<Settlement>, other: Partial<Settlement>) =>
+  isAlike(moneyOf(one), moneyOf(other))
+
 /** A total pays the documents in their order, each up to what is due on it. The rest lies beyond them. */
 function payLines({ settledOrders, totalAmount }: SettlementDraft) {
   let money: DecimalInput = totalAmount
@@ -46,37 +56,41 @@ function addUpLines(draft: SettlementDraft) {
 
 /**
  * What was typed last holds, and the rest follows from it: a total pays the documents, or their amounts add up to it. A
- * saved record stands as it is while it fits what is due. What is no number stays for the user to mend.
+ * record stands as it was `saved` while it fits what is due. What is no number stays for the user to mend.
  */
-export function settle(draft: SettlementDraft) {
-  const { isOrderRel, settledOrders: lines, totalAmount, typed } = draft
+export function settle(draft: SettlementDraft, saved: Partial<Settlement> = {}) {
+  if (isSameMoney(draft, saved)) draft.typed = undefined
+  const { isOrderRel, settledOrders: lines, totalAmount } = draft
   if (isOrderRel) {
     draft.dueAmount = Number(sum(lines.map(line => line.originAmount)) ?? 0)
-    const isEmptied = typed && (isEqual(totalAmount, 0) || isLess(totalAmount, 0))
-    const isPaid = !typed || isEqual(sum(settledAmounts(lines)), totalAmount)
-    if (typed === 'lines' || isEmptied) addUpLines(draft)
-    else if (isGreater(totalAmount, 0) && (!isPaid || lines.some(isOver))) payLines(draft)
+    // Whoever empties the total wants the sum again.
+    if (draft.typed && (isEqual(totalAmount, 0) || isLess(totalAmount, 0))) draft.typed = 'lines'
+    const isOff = draft.typed && !isEqual(sum(settledAmounts(lines)), totalAmount)
+    if (draft.typed === 'lines') addUpLines(draft)
+    else if (isGreater(totalAmount, 0) && (isOff || lines.some(isOver))) payLines(draft)
   }
   // A split belongs to its total.
   const shares = [...draft.accountDtos.map(({ amount }) => amount), draft.amountOff]
   if (shares.some(Number) && !isEqual(sum(shares), draft.totalAmount)) Object.assign(draft, noSplit())
 }
 
-/** Each new document starts fully settled. */
-export const addBills = (lines: SettledOrder[], bills: BillRow[]): SettledOrder[] => [
-  ...lines,
-  ...bills
-    .filter(bill => !lines.some(line => isSameId(line.orderId, bill.orderId)))
-    .map(({ isSales, orderId, orderNo, orderDate, orderCategoryDesc, originAmount }) => ({
-      isSales: Number(isSales) === 1,
-      orderId,
-      orderNo,
-      orderDate,
-      orderCategoryDesc,
-      originAmount,
-      settledAmount: originAmount,
-    })),
-]
+const toLine = ({ isSales, orderId, orderNo, orderDate, orderCategoryDesc, originAmount }: BillRow) => ({
+  isSales: Number(isSales) === 1,
+  orderId,
+  orderNo,
+  orderDate,
+  orderCategoryDesc,
+  originAmount,
+  settledAmount: originAmount,
+})
+
+/** Each new document starts fully settled. One that this record has `paid` comes back as it was. */
+export function addBills(lines: SettledOrder[], bills: BillRow[], paid: SettledOrder[] = []): SettledOrder[] {
+  const findIn = (list: SettledOrder[], bill: BillRow) =>
+    list.find(({ orderId }) => isSameId(orderId, bill.orderId))
+  const added = bills.filter(bill => !findIn(lines, bill))
+  return [...lines, ...added.map(bill => ({ ...(findIn(paid, bill) ?? toLine(bill)) }))]
+}
 
 /** For another counterparty or the other mode: no documents, and an advance of what is proposed. */
 export function startOver(isOrderRel: boolean, proposal?: Figure) {

@@ -71,7 +71,7 @@ vi.mock('@/shell/drafts', () => ({
 }))
 
 const mine = ['choose', 'choose', 'remove', 'type', 'type', 'type', 'type', 'visit', 'split', 'memo'] as const
-const saves = ['post', 'post', 'leave', 'end', 'endTyping'] as const
+const ends = ['post', 'post', 'leave', 'end', 'endTyping'] as const
 const theirs = [
   'theyCollect',
   'theyReverse',
@@ -82,7 +82,7 @@ const theirs = [
   'theyDelete',
 ] as const
 const step = fc.record({
-  deed: fc.constantFrom(...mine, ...saves, ...theirs),
+  deed: fc.constantFrom(...mine, ...ends, ...theirs),
   /** Of the debts, and of the fields: the last one is the total. */
   place: fc.nat(3),
   figure: fc.constantFrom(
@@ -177,8 +177,6 @@ async function play(side: 'collection' | 'payment', start: Start, steps: Step[])
   let end = () => {}
   let session = { settlements: 0, hasAgreed: false, isWarned: false }
   let memo = ''
-  /** As long as nobody has typed in it, an older record stays as it is. */
-  let isOlder = start === 'older'
   let fault: unknown
 
   let form!: ReturnType<typeof useSettlementForm>
@@ -187,11 +185,28 @@ async function play(side: 'collection' | 'payment', start: Start, steps: Step[])
 
   const look = () => {
     const { totalAmount, settledOrders, accountDtos, memo } = form.form.data
-    const lines = settledOrders.map(line => [String(line.orderId), Number(line.settledAmount)]).sort()
+    const lines = settledOrders
+      .map((line): [string, number] => [String(line.orderId), Number(line.settledAmount)])
+      .sort()
     const accounts = accountDtos.map(share => [String(share.accountId), Number(share.amount)]).sort()
     return { total: Number(totalAmount), lines, accounts, memo: memo || '' }
   }
   let seen: ReturnType<typeof look>
+
+  const lookUp = ({ totalAmount: total, lines, accounts, memo }: (typeof books.settlements)[number]) => ({
+    total,
+    lines: lines.map(({ tradeId, amount }): [string, number] => [tradeId, amount]).sort(),
+    accounts: accounts.map(({ accountId, amount }) => [accountId, amount]).sort(),
+    memo,
+  })
+
+  /** How anybody has saved its money so far: it may stand like that, and what is booked is not asked about again. */
+  const saves = new Map<string, SettlementStatus>()
+  const moneyIn = ({ total, lines }: Pick<typeof seen, 'total' | 'lines'>) => JSON.stringify([total, lines])
+  function noteSave() {
+    const own = id && ours().find(other => other.id === id)
+    if (own) saves.set(moneyIn(lookUp(own)), own.status)
+  }
 
   function checkSaved(sent: Any) {
     if (!sent.id)
@@ -200,19 +215,11 @@ async function play(side: 'collection' | 'payment', start: Start, steps: Step[])
       )
     const booked = ours().find(other => (sent.id ? other.id === sent.id : other === ours().at(-1)))!
     if (booked.status === SettlementStatus.draft) return
-    const { totalAmount: total, lines, accounts, memo } = booked
-    const inBooks = {
-      total,
-      lines: lines.map(({ tradeId, amount }) => [tradeId, amount]).sort(),
-      accounts: accounts.map(({ accountId, amount }) => [accountId, amount]).sort(),
-      memo: memo ?? '',
-    }
-    expect(inBooks, 'what is booked was seen').toEqual({
-      ...seen,
-      lines: seen.lines.filter(([, paid]) => paid),
-    })
-    const rest = total - lines.reduce((sum, { amount }) => sum + amount, 0)
-    if (rest) expect(session.isWarned, 'past its documents unasked').toBe(true)
+    const lines = seen.lines.filter(([, paid]) => paid)
+    expect(lookUp(booked), 'what is booked was seen').toEqual({ ...seen, lines })
+    const rest = seen.total - lines.reduce((sum, [, paid]) => sum + paid, 0)
+    if (rest && saves.get(moneyIn(seen)) !== SettlementStatus.posted)
+      expect(session.isWarned, 'past its documents unasked').toBe(true)
   }
 
   // Here, unlike in a browser, an observer keeps its page for ever.
@@ -275,7 +282,6 @@ async function play(side: 'collection' | 'payment', start: Start, steps: Step[])
     if (phone.hasLeft) return open()
     if (isRestored && phone.draft) return
     memo = ''
-    isOlder = start === 'older'
     session = { settlements: ours().length, hasAgreed: false, isWarned: false }
     if (start === 'blank')
       form.change({ isCustomer: isSales, partnerId, partnerName: name, businessUserId: '20010' })
@@ -327,7 +333,6 @@ async function play(side: 'collection' | 'payment', start: Start, steps: Step[])
       await nextTick()
       expect(figures(), 'no figure changes while another is typed').toEqual(before)
     }
-    isOlder = false
     if (!isLeft) return
     field.blur()
     await nextTick()
@@ -349,7 +354,6 @@ async function play(side: 'collection' | 'payment', start: Start, steps: Step[])
     const tradeId = tradeIds[place % 3]!
     if (!openOf(tradeId) || !form.form.data.isOrderRel) return
     phone.chosen = [rowOf(tradeId)]
-    isOlder = false
     await form.chooseDocuments()
   }
 
@@ -375,7 +379,6 @@ async function play(side: 'collection' | 'payment', start: Start, steps: Step[])
       remove() {
         const buttons = root.querySelectorAll<HTMLElement>('[aria-label=删除]')
         if (!buttons.length) return
-        isOlder = false
         buttons[place % buttons.length]!.click()
       },
       type: () => type(place, figure),
@@ -389,7 +392,7 @@ async function play(side: 'collection' | 'payment', start: Start, steps: Step[])
         }
         const total = String(form.form.data.totalAmount)
         const isMended = fields().every(field => !field.matches('[aria-invalid]'))
-        if (isMended && !isOlder && Number(total) > 0) await type(3, total)
+        if (isMended && Number(total) > 0) await type(3, total)
         expect(JSON.stringify(look()), 'a visit changes nothing, nor the same total').toBe(before)
       },
       split,
@@ -443,6 +446,7 @@ async function play(side: 'collection' | 'payment', start: Start, steps: Step[])
     }
     await deeds[deed]()
     await settled()
+    noteSave()
     if (fault) throw fault
   }
 
@@ -456,9 +460,11 @@ async function play(side: 'collection' | 'payment', start: Start, steps: Step[])
     // What is no number, or less than nothing, stays for the user to mend.
     if (Number.isNaN(rest) || lines.some(([, paid]) => paid < 0)) return
     expect(rest, 'the total is the lines and what is beyond them').toBeGreaterThanOrEqual(0)
-    if (rest && !isOlder) for (const [due, paid] of lines) expect(paid, 'a document is left unpaid').toBe(due)
+    if (rest && !saves.has(moneyIn(look())))
+      for (const [due, paid] of lines) expect(paid, 'a document is left unpaid').toBe(due)
   }
 
+  noteSave()
   await open()
   for (const one of steps) {
     await tell(one)

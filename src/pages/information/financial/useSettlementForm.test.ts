@@ -26,6 +26,7 @@ it.each([
   ['a customer pays his debt', collection, '', 5000, 5000, false],
   ['a customer pays too much', collection, '', 5000, 5000.01, true],
   ['his payment, which the debt has counted, is saved again', collection, '9', 0, 5000, false],
+  ['his payment, which was too much and is agreed to, is saved again', collection, '9', -2000, 5000, false],
   ['his payment is raised above what he owed', collection, '9', 0, 5000.01, true],
   ['a customer gets back what he has paid ahead', payment, '', -800, 800, false],
   ['a customer gets back more than that', payment, '', -800, 801, true],
@@ -73,6 +74,16 @@ it.each([
   change({ accountDtos: [{ accountId: '1', amount: 5000 }] })
   await form.submit()
   expect(confirm).toHaveBeenCalledWith(expect.objectContaining({ desc: expect.stringContaining(reason) }))
+})
+
+it('a total counts also when a phone leaves its field only after the next tap', async () => {
+  const [{ form, change, setLines }] = onPage(() => useSettlementForm(collection))
+  await form.load()
+  const sales = ['3', '4'].map(orderId => ({ orderId, originAmount: 1000 }) as SettledOrder)
+  setLines(sales)
+  change({ totalAmount: 500, typed: 'total' })
+  setLines(form.data.settledOrders.slice(0, 1))
+  expect(form.data.totalAmount).toBe(500)
 })
 
 it('a payment that is changed names its old total nowhere', async () => {

@@ -30,6 +30,7 @@ import {
   checksOf,
   describeSplit,
   isRefund,
+  isSameMoney,
   settle,
   startOver,
   toRequest,
@@ -71,8 +72,10 @@ export function useSettlementForm(kind: SettlementKind) {
   const checks = checksOf(kind)
   /** What an advance starts with. */
   let proposal: Figure | undefined
-  /** As it was posted: the register's debts hold that already. */
-  let counted: Partial<SettlementDraft> = {}
+  /** As the gateway has it. */
+  let saved: Partial<SettlementDraft> = {}
+  /** Once it is posted, the register's debts hold it already. */
+  const isCounted = () => isPosted(saved) && !form.isNew
 
   /** What is owed before this settlement; unknown when the register doesn't tell. */
   async function loadOwed({ isCustomer, partnerId }: SettlementDraft) {
@@ -80,8 +83,8 @@ export function useSettlementForm(kind: SettlementKind) {
     const request: Promise<ApiEnvelope<{ amount?: number | null }>> = load(String(partnerId))
     const amount = (await accepted(request, { isSilent: true }))?.result.amount
     if (amount === undefined || amount === null) return
-    const isOwn = counted.isCustomer === isCustomer && isSameId(counted.partnerId, partnerId)
-    return sum([isRefund(word, isCustomer) ? -amount : amount, isOwn ? counted.totalAmount : 0])
+    const isOwn = isCounted() && saved.isCustomer === isCustomer && isSameId(saved.partnerId, partnerId)
+    return sum([isRefund(word, isCustomer) ? -amount : amount, isOwn ? saved.totalAmount : 0])
   }
 
   /** What is due on the chosen documents by now. One that can't be read keeps what it had. */
@@ -115,6 +118,8 @@ export function useSettlementForm(kind: SettlementKind) {
   }
 
   async function confirmExcess(data: SettlementDraft, { confirm, wait }: Submitter) {
+    // Whoever booked it has agreed to that.
+    if (isCounted() && isSameMoney(data, saved)) return true
     const owed = await wait(() => loadOwed(data))
     if (owed && warnOfExcess(kind, data, owed)) {
       const reason = data.isOrderRel ? await wait(() => explainExcess(data)) : ''
@@ -141,16 +146,20 @@ export function useSettlementForm(kind: SettlementKind) {
     create: () => createSettlement(Boolean(id)),
     load: sourceId ? () => prefill(sourceId) : undefined,
     open({ proposedAmount, ...fields }) {
-      if (isPosted(fields)) counted = { ...fields }
       proposal = proposedAmount
       if (!id) return fields
+      saved = { ...fields }
       // A saved record goes back whole; a new one carries no proposal.
       return { ...fields, proposedAmount, statusAtFirst: data.statusAtFirst ?? fields.settlementStatus }
     },
     // While a figure is being typed, no other one changes.
-    derive: (data, isTyping) => isTyping || settle(data),
-    async renew({ settledOrders }, ...saved) {
-      const own = saved.flatMap(settlement => settlement.settledOrders.map(({ orderId }) => String(orderId)))
+    derive(data, isTyping) {
+      if (!isTyping) settle(data, saved)
+    },
+    async renew({ settledOrders }, ...versions) {
+      const own = versions.flatMap(settlement =>
+        settlement.settledOrders.map(({ orderId }) => String(orderId)),
+      )
       const renew = (line: SettledOrder) => (own.includes(String(line.orderId)) ? line : renewLine(line))
       return { settledOrders: await Promise.all(settledOrders.map(renew)) }
     },
@@ -225,9 +234,13 @@ export function useSettlementForm(kind: SettlementKind) {
     await startAnew(data.isOrderRel)
   }
 
+  const leaveAmount = () => settle(data, saved)
+
   function setLines(settledOrders: SettledOrder[]) {
+    // On some phones a tap elsewhere does not leave the field.
+    leaveAmount()
     change({ settledOrders, typed: 'lines' })
-    settle(data)
+    leaveAmount()
   }
 
   async function chooseDocuments() {
@@ -238,7 +251,7 @@ export function useSettlementForm(kind: SettlementKind) {
       data.partnerId,
       held,
     )
-    if (bills?.length) setLines(addBills(data.settledOrders, bills))
+    if (bills?.length) setLines(addBills(data.settledOrders, bills, isCounted() ? saved.settledOrders : []))
   }
 
   const checkFields = useFieldCheck()
@@ -256,6 +269,7 @@ export function useSettlementForm(kind: SettlementKind) {
   return {
     form,
     change,
+    leaveAmount,
     setLines,
     choosePartner,
     chooseDocuments,
