@@ -16,7 +16,7 @@ const cover = new Uint8Array(readFileSync(join(import.meta.dirname, 'cover.jpg')
  */
 export function storedPath(url: string) {
   const path = url.replace(/^https?:\/\/[^/]+(?=\/oss\/)/, '')
-  if (path && !/^\/(oss|static)\//.test(path)) throw new Refusal('请重新上传图片')
+  if (path && !/^\/(oss|static)(\/[\w-][\w.-]*)+$/.test(path)) throw new Refusal('请重新上传图片')
   return path
 }
 
