@@ -1,6 +1,6 @@
-import { ref } from 'vue'
+import { computed, ref } from 'vue'
 import type { ApiEnvelope } from '@/api/envelope'
-import { useForm, type FormOptions } from '@/hooks/useForm'
+import { useForm, type Form, type FormOptions } from '@/hooks/useForm'
 import type { Route } from '@/pages'
 import type { RecordFormPath } from '@/queries'
 import { JumpType } from '@/routeCodes'
@@ -33,18 +33,19 @@ export function useRecordForm<Entry extends { id?: string }, Saved>(
   if (title) page.setTitle(title)
   const isAutoNumbered = ref(true)
 
-  const form = useForm<Entry, Saved>({
+  const form: Form<Entry, Saved> = useForm<Entry, Saved>({
     ...options,
     create: () => create(name),
     load: id ? () => load(id) : undefined,
     open: record => ({ ...(open?.(record) ?? record), id }),
     asNew: () => ({ id: undefined }) as Partial<Entry>,
-    checks: () => checks(Boolean(id) || isAutoNumbered.value),
+    checks: () => checks(!form.isNew || isAutoNumbered.value),
     async afterSave(saved, data) {
       if (!page.isShown()) emit('registerChanged')
       if (listRoute && jumpType === JumpType.toList) return page.redirect(listRoute)
       await answer(saved ?? data)
     },
   })
-  return { form, entry: form.data, isAutoNumbered, isNew: !id }
+  // Also when somebody has deleted the record: its number may be taken by now.
+  return { form, entry: form.data, isAutoNumbered, isNew: computed(() => form.isNew) }
 }
