@@ -52,6 +52,8 @@ describe('what creates a record', () => {
   ])('after %s (%i) is in doubt: %s', async (_, status, isInDoubt) => {
     const { asked, copy, readAgain } = start()
     await copy()
+    // The line has broken since.
+    vi.spyOn(navigator, 'onLine', 'get').mockReturnValue(false)
     await asked[0]!.fail(status)
     expect(noticeText()?.includes('可能已经保存') ?? false).toBe(isInDoubt)
     expect(readAgain).toHaveBeenCalledTimes(Number(isInDoubt))
