@@ -29,6 +29,7 @@ interface Draft {
   /** It was sent, and nobody knows whether it has arrived. */
   isDoubted: boolean
   userId: unknown
+  groupId: unknown
   /** The run of the app that holds the form. */
   run: string
   /** As JSON. Chosen files are kept beside it, by the path that stands in it. */
@@ -75,13 +76,19 @@ const filesOf = (id: string) => IDBKeyRange.bound(fileKey(id, ''), fileKey(id, '
 
 const pathsIn = (text: string) => new Set(text.match(/blob:[^"\\]+/g))
 
+/** What is about a company is of use in that one alone: its books, its members, its own data. */
+const isOfCompany = (url: string) => /^\/pages\/(information|my\/myOrg)\//.test(url)
+
+const isOfHere = ({ url, userId, groupId }: Draft) =>
+  userId === getItem('userId') && (!isOfCompany(url) || groupId === getItem('groupId'))
+
 async function findLeft(): Promise<Draft[]> {
   if (!(await hasDatabase(DRAFTS_DATABASE))) return []
   const locks = await navigator.locks?.query()
   const isOpen = ({ id, run: holder }: Draft) =>
     holder === run ? open.has(id) : locks?.held?.some(({ name }) => name === lockOf(holder))
   const drafts = await (await database()).all<Draft>('forms')
-  return drafts.filter(draft => draft.userId === getItem('userId') && !isOpen(draft))
+  return drafts.filter(draft => isOfHere(draft) && !isOpen(draft))
 }
 
 const remove = async (id: string) =>
@@ -93,7 +100,7 @@ const remove = async (id: string) =>
 /** The draft of one open form. */
 export function openDraft(url: Route, { question, subject }: DraftOf = {}) {
   const userId = getItem('userId')
-  const about = { url, question, subject: JSON.stringify(subject) }
+  const about = { url, question, subject: JSON.stringify(subject), groupId: getItem('groupId') }
   let id = `${run} ${String(++lastId).padStart(6, '0')}`
   const kept = new Set<string>()
   let isKept = false
