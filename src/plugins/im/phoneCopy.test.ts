@@ -24,6 +24,9 @@ const news = (index: number): TimelineEvent => [
   },
 ]
 
+const hear = (copy: Awaited<ReturnType<typeof openPhoneCopy>>, events: TimelineEvent[]) =>
+  copy.apply({ seq: 200, events, conversations: [], removed: [], isCaughtUp: true }, ['meta', 'progress'])
+
 test('a phone that wakes up to many messages writes each chat once', async () => {
   const written: Change[] = []
   const copy = await openPhoneCopy({
@@ -32,14 +35,24 @@ test('a phone that wakes up to many messages writes each chat once', async () =>
     write: async changes => written.push(...changes) > 0,
   })
   const events = Array.from({ length: 200 }, (_, index) => news(index))
-  await copy.apply({ seq: 200, events, conversations: [], removed: [], isCaughtUp: true }, [
-    'meta',
-    'progress',
-  ])
+  await hear(copy, events)
   expect(written.map(([table, key]) => [table, key])).toEqual([
     ['histories', 'c2c_3'],
     ['histories', 'c2c_2'],
     ['meta', 'progress'],
   ])
   expect((await copy.readPage('c2c_2', 60))?.[0]?.msgId).toBe('m199')
+})
+
+test('what comes while a page is on its way stays in its chat', async () => {
+  const copy = await openPhoneCopy({
+    get: async () => undefined,
+    all: async () => [],
+    write: async () => true,
+  })
+  await hear(copy, [news(1)])
+  const page = await copy.readRest('c2c_2')
+  await hear(copy, [news(3)])
+  await copy.keepPage({ conversationId: 'c2c_2', count: 1 }, page, page)
+  expect((await copy.readRest('c2c_2')).map(({ msgId }) => msgId)).toEqual(['m3', 'm1'])
 })

@@ -30,17 +30,7 @@ const maxLength = Number(process.env.STEPS ?? 10)
 const PAGE = 30
 const [SHEN, LIN, GROUP] = ['20001', '20002', '3STORIES'] as const
 
-const words = [
-  'writeThree',
-  'file',
-  'file',
-  'quote',
-  'forward',
-  'merge',
-  'hearALot',
-  'read',
-  'leave',
-] as const
+const words = ['writeThree', 'file', 'file', 'forward', 'merge', 'hearALot', 'read', 'leave'] as const
 const regrets = ['delete', 'delete', 'deleteThree', 'deleteChat', 'takeBack', 'sendAgain'] as const
 const troubles = ['cut', 'silence', 'loseAnswer'] as const
 /** Much is forgiven after these, so they are rare. The second time some undo what they have done. */
@@ -66,10 +56,15 @@ const steps = (deeds: Deed[], most = maxLength) =>
   )
 /** A story has few kinds of deeds: so those meet that only do harm together. */
 const story = fc
-  .tuple(...[words, regrets, troubles, turns].map(deeds => fc.constantFrom<Deed[]>(...deeds)))
-  .chain(([word, regret, trouble, turn]) => {
-    const usual = steps(['write', 'write', word!, regret!, trouble!, 'comeBack', 'end'])
-    const rare = steps([turn!], 1)
+  .record({
+    word: fc.constantFrom(...words),
+    regret: fc.uniqueArray(fc.constantFrom(...regrets), { minLength: 2, maxLength: 2 }),
+    trouble: fc.constantFrom(...troubles),
+    turn: fc.constantFrom(...turns),
+  })
+  .chain(({ word, regret, trouble, turn }) => {
+    const usual = steps(['write', 'write', 'write', word, ...regret, trouble, 'comeBack', 'end'])
+    const rare = steps([turn], 1)
     return fc.tuple(usual, rare, usual, rare, usual)
   })
   .map(parts => parts.flat())
@@ -284,7 +279,12 @@ function createSeat(user: string, partner: string, own = createDevice()) {
       allWishes.push(wish)
       follow(wish, kit.sendMessage({ createMessageId: id, ...target }))
     }
-    const write = () => send(kit.createTextMessage({ textMsg: say() }))
+    function write() {
+      const draft = kit.createTextMessage({ textMsg: say() })
+      const isAnswer = isSent && place === 1
+      if (isAnswer) kit.appendElem({ createMessageId: draft.createMessageId, data: { quote: row } })
+      send(draft)
+    }
     /** Whether the phone knows that it has happened. */
     async function finish(asked: Promise<{ code: number }>) {
       const { code } = await inTime(asked)
@@ -313,11 +313,6 @@ function createSeat(user: string, partner: string, own = createDevice()) {
         if (place === 0) send(kit.createSoundMessage({ path: sound, duration: 2000 }), 'file')
         else if (place === 1) send(kit.createVideoMessage(ofVideo), 'file')
         else send(kit.createImageMessage({ path: picture }), 'file')
-      },
-      quote() {
-        const draft = kit.createTextMessage({ textMsg: say() })
-        if (isSent) kit.appendElem({ createMessageId: draft.createMessageId, data: { quote: row } })
-        send(draft)
       },
       forward: () => isSent && send(kit.createForwardMessage({ msgId: row.msgId }), 'copy'),
       merge() {
@@ -615,6 +610,6 @@ test.each(serviceNames)(
   { timeout: 3_600_000 },
   async service => {
     world.service = service
-    await fc.assert(fc.asyncProperty(story, pace, play), storiesOf(100))
+    await fc.assert(fc.asyncProperty(story, pace, play), storiesOf(120))
   },
 )
