@@ -317,12 +317,10 @@ async function play(category: Category, isNew: boolean, steps: Step[]) {
       category === 'salesReturn'
         ? returnableWeightOf(us.books, findTrade(us.books, sourceId)!, goodsId)
         : weightIn(holdings, { goodsId, purchaseId: sourceId })
-    for (const {
-      goodsId,
-      remainingWeight,
-      associatedDocumentDetails: [row],
-    } of form.data.goodsInfo as Line[])
-      expect(row?.currentWeight ?? remainingWeight).toBe(restOf(goodsId, sources[goodsId]!))
+    const shownIn = (line: Line) =>
+      category === 'futuresSale' ? line.remainingWeight : line.associatedDocumentDetails[0].currentWeight
+    for (const line of form.data.goodsInfo as Line[])
+      expect(shownIn(line)).toBe(restOf(line.goodsId, sources[line.goodsId]!))
   }
 
   /** Runs until the user can go on, or until the app is ended; the next start follows. */
@@ -359,8 +357,9 @@ async function play(category: Category, isNew: boolean, steps: Step[]) {
   }
 
   async function tell({ deed, ...fate }: Step) {
-    // Goods go back between those who have dealt with them.
+    // Goods go back between those who have dealt with them, and the lines of a futures sale come with its contract.
     if (category.endsWith('Return') && /party|name/i.test(deed)) return
+    if (category === 'futuresSale' && deed === 'addLine') return
     how = fate
     questions = 0
     const doc: Doc = form.data
@@ -371,7 +370,8 @@ async function play(category: Category, isNew: boolean, steps: Step[]) {
       price: () => (line[fields.price] = typed.price = count),
       weigh() {
         // Typed, or chosen anew.
-        if (count % 2) line.associatedDocumentDetails = lineOf(first).associatedDocumentDetails
+        if (count % 2 && category !== 'futuresSale')
+          line.associatedDocumentDetails = lineOf(first).associatedDocumentDetails
         weigh(line, (typed.weight = count))
       },
       memo: () => (doc.memo = typed.memo = name),
