@@ -6,14 +6,12 @@ import fc from 'fast-check'
 import { expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { SaveScenes, type FeeLine } from '@/api/erp/documents'
-import * as customers from '@/api/erp/customer'
 import * as futuresPurchase from '@/api/erp/futuresPurchase'
 import * as futuresSales from '@/api/erp/futuresSale'
 import * as purchaseOrder from '@/api/erp/purchaseOrder'
 import * as purchaseReturns from '@/api/erp/purchaseReturn'
 import * as salesOrder from '@/api/erp/salesOrder'
 import * as salesReturns from '@/api/erp/salesReturn'
-import * as suppliers from '@/api/erp/supplier'
 import { changedMeanwhile, goneMeanwhile, resendAnyway } from '@/hooks/formTexts'
 import { onPage, settled } from '@/hooks/testing'
 import type { Confirmation } from '@/hooks/useConfirm'
@@ -132,9 +130,6 @@ async function visitCompany() {
   if (!company || company.visits > 50) {
     const us = await openCompany()
     Object.assign(us.books.goods[1]!, { initialWeight: 900_000 })
-    await suppliers.save({ supplierName: '供应商丙', isActive: 1 })
-    const customerCategory = us.books.categories[0]!.id
-    await customers.save({ customerName: '客户丙', customerCategory, address: [], isActive: 1 })
     company = { us, gateway: globalThis.fetch, visits: 0 }
   }
   company.visits++
@@ -396,8 +391,8 @@ async function play(category: Category, isNew: boolean, steps: Step[]) {
         typed.mostNamesakes = 1
       },
       takenName() {
-        choose(doc, partners()[2], null)
-        typed.partner = partners()[2][partnerName]
+        choose(doc, partners()[0], null)
+        typed.partner = partners()[0][partnerName]
         typed.mostNamesakes = namesakes(typed.partner)
       },
       addFee: () => (doc.feeInfo.push({ feeType: name, fee: 1 }), typed.fees.push(name)),
@@ -530,6 +525,33 @@ const nothingTheirs = () => ({
   hasRemoved: false,
 })
 
+/** They went wrong once. */
+const known: Step[][] = [
+  [
+    { ...calm, deed: 'newName' },
+    { ...calm, deed: 'post', fate: 'lostAfter' },
+  ],
+  [
+    { ...calm, deed: 'takenName' },
+    { ...calm, deed: 'theyParty' },
+  ],
+  [
+    { ...calm, deed: 'weigh' },
+    { ...calm, deed: 'post', fate: 'lostAfter' },
+    { ...calm, deed: 'theyWeigh' },
+  ],
+  [
+    { ...calm, deed: 'removeLine' },
+    { ...calm, deed: 'addLine' },
+    { ...calm, deed: 'leave', fate: 'lostAfter' },
+  ],
+  [
+    { ...calm, deed: 'theyDelete' },
+    { ...calm, deed: 'post', fate: 'endedBefore' },
+    { ...calm, deed: 'post', fate: 'endedAfter' },
+  ],
+]
+
 it.each(
   (Object.keys(kinds) as Category[]).flatMap(category => [
     [category, false] as const,
@@ -540,7 +562,7 @@ it.each(
   async (category, isNew) => {
     company = undefined
     const story = fc.asyncProperty(fc.array(step, { maxLength: 12 }), steps => play(category, isNew, steps))
-    await fc.assert(story, storiesOf(25))
+    await fc.assert(story, { ...storiesOf(20), examples: known.map(steps => [steps]) })
   },
   600_000,
 )
