@@ -451,7 +451,7 @@ function createSeat(user: string, partner: string, own = createDevice()) {
     )
     expect(inOrder(kept.filter(isSaid)), 'the phone’s copy').toEqual(inOrder(stored))
     const takenBack = kept.filter(({ status }) => status === MessageStatus.revoked).map(({ msgId }) => msgId)
-    const quoted = [...kept, ...room.rows].flatMap(message => quoteOf(message) ?? [])
+    const quoted = [...kept, ...room.rows].filter(isSaid).flatMap(message => quoteOf(message) ?? [])
     expect(
       quoted
         .filter(quote => takenBack.includes(quote.msgId))
