@@ -146,6 +146,18 @@ function contentOf(im: ImState, me: Account, target: TimTarget, message: Outgoin
   return content && { content }
 }
 
+function revoke(im: ImState, message: Message) {
+  const { chat, msgId, time } = message
+  if (im.now() / 1000 - time > REVOKE_SECONDS) return refusal(TimCode.revokeTooLate, '消息已超过撤回时限')
+  message.isRevoked = true
+  for (const reader of im.accounts.values()) {
+    const conversationId = conversationOf(chat, reader.profile.userId)
+    if (findMessage(im, reader, msgId))
+      tell(reader, () => ['message', { type: 'onRecvMessageRevoked', msgId, conversationId }], conversationId)
+  }
+  return done
+}
+
 export const messages: Handlers<
   | 'sendMessage'
   | 'getHistory'
@@ -196,26 +208,15 @@ export const messages: Handlers<
     const message = findMessage(im, me, msgId)
     if (!message || message.record || message.sender !== me.profile.userId)
       return refusal(TimCode.noRight, '只能撤回自己的消息')
-    if (im.now() / 1000 - message.time > REVOKE_SECONDS)
-      return refusal(TimCode.revokeTooLate, '消息已超过撤回时限')
-    message.isRevoked = true
-    for (const reader of im.accounts.values()) {
-      const conversationId = conversationOf(message.chat, reader.profile.userId)
-      if (findMessage(im, reader, msgId))
-        tell(
-          reader,
-          () => ['message', { type: 'onRecvMessageRevoked', msgId, conversationId }],
-          conversationId,
-        )
-    }
-    return done
+    return revoke(im, message)
   },
 
   withdraw(im, me, { createMessageId }) {
     const sent = me.sent.get(createMessageId)
     if (!sent) return refusal(TimCode.badMessage, '消息不存在')
     const { msgId } = sent
-    const answer = sent.isRevoked ? done : messages.revokeMessage(im, me, { msgId })
+    // Also when its writer has deleted the chat on another phone.
+    const answer = sent.isRevoked ? done : revoke(im, sent)
     if (answer.code === TimCode.revokeTooLate) return { ...answer, msg: messageFor(im, me, sent) }
     messages.deleteMessages(im, me, { msgIdList: [msgId] })
     return { code: TimCode.ok, msgId }
