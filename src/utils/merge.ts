@@ -130,7 +130,9 @@ export function mergeChanges(base: unknown, mine: unknown, fresh: unknown, winne
   if (isRecord(mine) && isRecord(fresh)) {
     const old = isRecord(base) ? base : {}
     const names = Object.keys({ ...mine, ...fresh })
-    const fields = names.map(name => [name, mergeChanges(old[name], mine[name], fresh[name], winner)])
+    // Nobody types what others have left.
+    const winnerOf = (name: string) => (/^(current|remaining)Weight$/.test(name) ? 'fresh' : winner)
+    const fields = names.map(name => [name, mergeChanges(old[name], mine[name], fresh[name], winnerOf(name))])
     const choices = names
       .filter(name => name.endsWith('Id'))
       .map(id => mergeChoice(id, old, mine, fresh, winner))

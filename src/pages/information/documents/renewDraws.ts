@@ -41,20 +41,15 @@ async function renewLine(line: DrawnLine, scope: Scope, saved: DrawnLine[]): Pro
   const known = saved
     .filter(({ goodsId }) => isSameId(goodsId, line.goodsId))
     .flatMap(other => other.associatedDocumentDetails)
-  /** A posted document holds some of the rest itself: only its own figure counts that. Two lines may have two. */
-  function ownOf({ originOrderId, currentWeight }: SourceRow) {
-    const own = known.filter(other => other.originOrderId === originOrderId)
-    return own.find(other => other.currentWeight === currentWeight) ?? own[0]
-  }
-  const readRow = (row: SourceRow) =>
-    row.originOrderId ? readRest(line, row, scope) : readInitialRest(line, scope)
+  /** A posted document holds some of the rest itself: only its own figure counts that. */
+  const isOwn = ({ originOrderId }: SourceRow) => known.some(other => other.originOrderId === originOrderId)
   const renewRow = async (row: SourceRow): Promise<SourceRow> => {
-    const own = ownOf(row)
-    const rest = own ? own.currentWeight : await readRow(row)
+    if (isOwn(row)) return row
+    const rest = await (row.originOrderId ? readRest(line, row, scope) : readInitialRest(line, scope))
     return { ...row, currentWeight: rest ?? row.currentWeight }
   }
   const rows = await Promise.all(line.associatedDocumentDetails.map(renewRow))
-  const isShort = rows.some(row => !ownOf(row) && isOverdrawn(row))
+  const isShort = rows.some(row => !isOwn(row) && isOverdrawn(row))
   return { ...line, ...(isShort && { isMore: true }), associatedDocumentDetails: rows }
 }
 

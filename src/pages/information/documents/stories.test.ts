@@ -147,6 +147,11 @@ async function play(category: Category, isNew: boolean, steps: Step[]) {
   let count = 10
   const number = () => ++count
 
+  const restOf = (goodsId: string) =>
+    category === 'salesReturn'
+      ? returnableWeightOf(us.books, findTrade(us.books, sources[goodsId]!)!, goodsId)
+      : weightIn(holdingsOf(us.books), { goodsId, purchaseId: sources[goodsId] })
+
   function lineOf(goodsId: string): Line {
     if (category === 'purchase') return { goodsId, isPackage: 0, purchaseWeight: 100, purchaseUnitAmount: 50 }
     const originOrderId = sources[goodsId] ?? undefined
@@ -155,9 +160,9 @@ async function play(category: Category, isNew: boolean, steps: Step[]) {
         ...us.drawn(50, [], goodsId),
         changeWeight: 100,
         orderId: originOrderId,
-        remainingWeight: 9000,
+        remainingWeight: restOf(goodsId),
       }
-    const documents = [{ originOrderId, currentWeight: 9000, changeWeight: 100 }]
+    const documents = [{ originOrderId, currentWeight: restOf(goodsId), changeWeight: 100 }]
     const line = createLine({ goods: { goodsId, isPackage: 0 }, documents, allInventory: '100' } as never)
     return { ...line, changeUnitAmount: 50 }
   }
@@ -307,15 +312,9 @@ async function play(category: Category, isNew: boolean, steps: Step[]) {
   /** A new document knows what its sources hold by now. */
   function checkSources() {
     if (category === 'purchase' || !form.isNew) return
-    const holdings = holdingsOf(us.books)
-    const restOf = (goodsId: string, sourceId: string | null) =>
-      category === 'salesReturn'
-        ? returnableWeightOf(us.books, findTrade(us.books, sourceId)!, goodsId)
-        : weightIn(holdings, { goodsId, purchaseId: sourceId })
     const shownIn = (line: Line) =>
       category === 'futuresSale' ? line.remainingWeight : line.associatedDocumentDetails[0].currentWeight
-    for (const line of form.data.goodsInfo as Line[])
-      expect(shownIn(line)).toBe(restOf(line.goodsId, sources[line.goodsId]!))
+    for (const line of form.data.goodsInfo as Line[]) expect(shownIn(line)).toBe(restOf(line.goodsId))
   }
 
   /** Runs until the user can go on, or until the app is ended; the next start follows. */
@@ -527,6 +526,11 @@ const nothingTheirs = () => ({
 
 /** They went wrong once. */
 const known: Step[][] = [
+  [
+    { ...calm, deed: 'weigh' },
+    { ...calm, deed: 'settle', fate: 'endedAfter' },
+    { ...calm, deed: 'theyWeigh' },
+  ],
   [
     { ...calm, deed: 'newName' },
     { ...calm, deed: 'post', fate: 'lostAfter' },
