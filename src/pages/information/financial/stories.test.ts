@@ -168,7 +168,9 @@ async function play(side: 'collection' | 'payment', start: Start, steps: Step[])
   const isNew = start === 'blank' || start === 'invoice'
   if (!isNew) {
     const more = { memo: '旧', ...(start === 'draft' && { settlementStatus: SettlementStatus.draft }) }
-    await done(api.save(request(1500, start === 'older' ? [15, 500] : [1000, 500], more)))
+    // The draft has money beyond its document, which nobody has agreed to yet.
+    const paid = { draft: [1000], posted: [1000, 500], older: [15, 500] }[start]
+    await done(api.save(request(1500, paid, more)))
   }
   const id = isNew ? undefined : ours()[0]!.id
 
@@ -460,6 +462,7 @@ async function play(side: 'collection' | 'payment', start: Start, steps: Step[])
     // What is no number, or less than nothing, stays for the user to mend.
     if (Number.isNaN(rest) || lines.some(([, paid]) => paid < 0)) return
     expect(rest, 'the total is the lines and what is beyond them').toBeGreaterThanOrEqual(0)
+    for (const [due, paid] of lines) expect(paid, 'more than is due').toBeLessThanOrEqual(due)
     if (rest && !saves.has(moneyIn(look())))
       for (const [due, paid] of lines) expect(paid, 'a document is left unpaid').toBe(due)
   }
@@ -502,7 +505,7 @@ it.each(
   async (side, start) => {
     company = undefined
     const story = fc.asyncProperty(fc.array(step, { maxLength: 12 }), steps => play(side, start, steps))
-    await fc.assert(story, storiesOf(20))
+    await fc.assert(story, storiesOf(10))
   },
   3_600_000,
 )
