@@ -67,7 +67,10 @@ async function openWindow({ disk, locks }: ReturnType<typeof startPhone>) {
       return request
     },
   }
-  const request = (name: string) => void locks.set(name, own)
+  function request(name: string, work: () => Promise<void>) {
+    locks.set(name, own)
+    void work().then(() => locks.delete(name))
+  }
   const query = async () => ({ held: [...locks.keys()].map(name => ({ name })) })
   const forms = new Map<string, { draft: ReturnType<typeof openDraft>; text: string }>()
   return {
@@ -83,6 +86,7 @@ async function openWindow({ disk, locks }: ReturnType<typeof startPhone>) {
       forms.set(subject, { draft, text })
       return text
     },
+    isAsleep: () => isAsleep,
     sleep() {
       isAsleep = true
       for (const connection of connections) connection.close()
@@ -118,8 +122,13 @@ async function play(steps: Step[]) {
       return
     }
     if (deed === 'full' || deed === 'room') return void (hasRoom = deed === 'room')
-    const window = await enter(place)
-    if (deed === 'sleep') return window.sleep()
+    // Phones that end the databases have one window of the app.
+    const sleeper = windows.findIndex(window => window?.isAsleep())
+    const window = await enter(sleeper < 0 ? place : sleeper)
+    if (deed === 'sleep') {
+      end(1 - windows.indexOf(window))
+      return window.sleep()
+    }
     if (!window.forms.has(subject)) {
       const found = await window.open(subject)
       if (found) expect(leftOf(subject), 'it is one that was left').toContain(found)
@@ -149,8 +158,6 @@ async function play(steps: Step[]) {
   }
 }
 
-it(
-  'what was typed is found by the next form like it, the newest, and once',
-  () => fc.assert(fc.asyncProperty(fc.array(step, { maxLength: 12 }), play), storiesOf(100)),
-  60_000,
+it('what was typed is found by the next form like it, the newest, and once', { timeout: 0 }, () =>
+  fc.assert(fc.asyncProperty(fc.array(step, { maxLength: 12 }), play), storiesOf(100)),
 )

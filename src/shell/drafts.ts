@@ -30,8 +30,6 @@ interface Draft {
   isDoubted: boolean
   userId: unknown
   groupId: unknown
-  /** The run of the app that holds the form. */
-  run: string
   /** As JSON. Chosen files are kept beside it, by the path that stands in it. */
   text: string
 }
@@ -41,15 +39,7 @@ let opened: Promise<Database<(typeof tables)[number]>> | undefined
 const database = () => (opened ??= openDatabase(DRAFTS_DATABASE, tables, tables))
 
 const run = `${Date.now()} ${Math.random()}`
-const lockOf = (run: string) => `forms of ${run}`
-let isHeld = false
-
-/** Tells other windows of the app that its forms are still open. Before iOS 15.4 they can't know. */
-function holdForms() {
-  if (isHeld) return
-  isHeld = true
-  void navigator.locks?.request(lockOf(run), () => new Promise(() => {}))
-}
+const lockOf = (id: string) => `form ${id}`
 
 /** A phone without room, or one that forbids it, keeps no drafts. */
 export const tellLost = (error: Error) => console.warn('no draft is kept:', error.name)
@@ -59,14 +49,26 @@ function tellNone(error: Error): Draft[] {
   return []
 }
 
-/** The forms of this run that are open, or still being saved. */
-const open = new Set<string>()
+/** The forms of this run that are open, or still being saved. Each has a lock, with the function that releases it. */
+const open = new Map<string, () => void>()
+
+/** Tells other windows of the app, too. Before iOS 15.4 they can't know. */
+function hold(id: string) {
+  const closed = new Promise<void>(release => open.set(id, release))
+  void navigator.locks?.request(lockOf(id), () => closed)
+}
+
+function release(id: string) {
+  open.get(id)?.()
+  open.delete(id)
+}
+
 /** With which the user has agreed to go on. */
 const offered = new Set<string>()
 let lastId = 0
 // A login that has expired closes them, and leaves their drafts to the same user.
 onSessionEnd(() => {
-  open.clear()
+  for (const id of open.keys()) release(id)
   opened = undefined
 })
 
@@ -85,8 +87,7 @@ const isOfHere = ({ url, userId, groupId }: Draft) =>
 async function findLeft(): Promise<Draft[]> {
   if (!(await hasDatabase(DRAFTS_DATABASE))) return []
   const locks = await navigator.locks?.query()
-  const isOpen = ({ id, run: holder }: Draft) =>
-    holder === run ? open.has(id) : locks?.held?.some(({ name }) => name === lockOf(holder))
+  const isOpen = ({ id }: Draft) => open.has(id) || locks?.held?.some(({ name }) => name === lockOf(id))
   const drafts = await (await database()).all<Draft>('forms')
   return drafts.filter(draft => isOfHere(draft) && !isOpen(draft))
 }
@@ -104,7 +105,7 @@ export function openDraft(url: Route, { question, subject }: DraftOf = {}) {
   let id = `${run} ${String(++lastId).padStart(6, '0')}`
   const kept = new Set<string>()
   let isKept = false
-  open.add(id)
+  hold(id)
 
   /** Once each. The texts are kept also when there is no room for a picture. */
   async function keepFile(path: string) {
@@ -117,12 +118,11 @@ export function openDraft(url: Route, { question, subject }: DraftOf = {}) {
   async function keep(content: object, title: string, isDoubted = false) {
     // The session has ended: nothing of it stays.
     if (!userId || userId !== getItem('userId')) return
-    holdForms()
     isKept = true
     const text = JSON.stringify(content)
     await Promise.all(Array.from(pathsIn(text), path => keepFile(path).catch(tellLost)))
     const store = await database()
-    const draft: Draft = { id, ...about, title, isDoubted, userId, run, text }
+    const draft: Draft = { id, ...about, title, isDoubted, userId, text }
     if (isKept) await store.write([['forms', id, draft]])
   }
 
@@ -141,13 +141,11 @@ export function openDraft(url: Route, { question, subject }: DraftOf = {}) {
     const isSame = (draft: Draft) => draft.url === url && draft.subject === about.subject
     const left = userId ? (await findLeft()).findLast(isSame) : undefined
     if (!left) return undefined
-    open.delete(id)
+    release(id)
     id = left.id
-    open.add(id)
-    holdForms()
+    hold(id)
     isKept = true
     const store = await database()
-    await store.write([['forms', id, { ...left, run } satisfies Draft]])
     let { text } = left
     for (const path of pathsIn(text)) {
       const file = await store.get<File>('files', fileKey(id, path))
@@ -156,7 +154,7 @@ export function openDraft(url: Route, { question, subject }: DraftOf = {}) {
     return [JSON.parse(text) as Content, offered.delete(id)] as const
   }
 
-  return { keep, drop, take, close: () => open.delete(id) }
+  return { keep, drop, take, close: () => release(id) }
 }
 
 const namesOf = (drafts: Draft[]) =>
