@@ -1,5 +1,6 @@
 import sharp from 'sharp'
-import { expect, screen, SHEN, signIn, test } from './fixtures.ts'
+import { buildRoute } from '../src/shell/routes.ts'
+import { delayCall, expect, openPage, row, screen, SHEN, signIn, test } from './fixtures.ts'
 
 test('a portrait of some kilobytes that would fill the memory is never drawn, and all others are', async ({
   page,
@@ -12,6 +13,16 @@ test('a portrait of some kilobytes that would fill the memory is never drawn, an
   await signIn(page, SHEN)
   const huge = screen(page).locator(`img[src$="${path}"]`)
   await expect(huge).toHaveJSProperty('naturalWidth', 5000)
-  await expect(huge).toBeHidden()
+  await expect(huge).toHaveCSS('content', /svg/)
   await expect(page.locator('img[data-unmeasured]')).toHaveCount(1)
+})
+
+test('a picture that is still on its way can be tapped', async ({ page }) => {
+  await signIn(page, SHEN)
+  const release = await delayCall(page, '/oss/files/social/:name')
+  await openPage(page, buildRoute('/pages/index/Trading/Offer/list', { category: 1, categoryDesc: '牛肉' }))
+  await row(page, '肥牛').getByRole('button', { name: '图片' }).first().click()
+  await expect(screen(page).locator('.van-image-preview')).toBeVisible()
+  release()
+  await expect(page.locator('.van-image-preview img').first()).toBeVisible()
 })
