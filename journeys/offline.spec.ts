@@ -90,8 +90,10 @@ test('without a network the phone tells at once what it knows, and what it can�
   await page.goBack()
   await openChat(page, '孙立强')
   await expect(screen(page).getByText('没有网络，图片稍后显示')).toBeVisible()
+  // A line that has just come back may still drop what is asked first.
+  await page.route(/\/oss\/files\/[\w-]+\.jpg/, route => route.abort(), { times: 1 })
   await page.context().setOffline(false)
-  await expect(screen(page).getByAltText('图片')).toBeVisible()
+  await expect(screen(page).locator('img[alt="图片"]:not([data-lost], [data-unmeasured])')).toBeVisible()
 })
 
 test('who logs out while the login page can’t be loaded leaves no chat open', async ({ page }) => {

@@ -1,10 +1,18 @@
 export const isOnline = () => navigator.onLine
 
-/** Calls the listener when the connection goes or comes back; returns the unsubscribe function. */
+/** The first requests over a line that has just come back may still fail. */
+const SETTLE_MS = 3000
+
+/**
+ * Calls the listener when the connection goes or comes back, and once more when it has settled; returns the unsubscribe
+ * function.
+ */
 export function onNetworkChange(listener: (isOnline: boolean) => unknown) {
   const controller = new AbortController()
-  for (const name of ['online', 'offline'])
-    addEventListener(name, () => listener(isOnline()), { signal: controller.signal })
+  const { signal } = controller
+  const tell = () => signal.aborted || listener(isOnline())
+  for (const name of ['online', 'offline']) addEventListener(name, tell, { signal })
+  addEventListener('online', () => setTimeout(tell, SETTLE_MS), { signal })
   return () => controller.abort()
 }
 
