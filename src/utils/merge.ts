@@ -1,4 +1,5 @@
 /** Two people change one record: what this phone's user typed, and what the gateway holds by now. */
+import { RESTS, ROW_NAMES } from '@/api/erp/rows'
 import { isRecord } from '@/api/shape'
 
 type Row = Record<string, unknown>
@@ -22,20 +23,9 @@ export const isAlike = (one: unknown, other: unknown) => textOf(one) === textOf(
 
 const isRows = (list: unknown): list is Row[] => Array.isArray(list) && list.every(isRecord)
 
-/** What tells rows apart that the gateway has not numbered. A source also names the product that is drawn from it. */
-const NAMES = [
-  'stageType',
-  'originOrderId',
-  'goodsId',
-  'orderId',
-  'accountId',
-  'feeType',
-  'futuresPurchaseOrderAttachmentType',
-  'url',
-] as const
 const nameOf = (row: Row) =>
   // Of a draw on the stock that was there at the start: no document is one, too.
-  row.originOrderId === null ? 'start' : NAMES.map(name => row[name]).find(value => !isNothing(value))
+  row.originOrderId === null ? 'start' : ROW_NAMES.map(name => row[name]).find(value => !isNothing(value))
 
 /** Whether two rows without a number or a name say the same: the gateway may have completed one of them. */
 function isSameContent(one: Row, other: Row) {
@@ -130,8 +120,7 @@ export function mergeChanges(base: unknown, mine: unknown, fresh: unknown, winne
   if (isRecord(mine) && isRecord(fresh)) {
     const old = isRecord(base) ? base : {}
     const names = Object.keys({ ...mine, ...fresh })
-    // Nobody types what others have left.
-    const winnerOf = (name: string) => (/^(current|remaining)Weight$/.test(name) ? 'fresh' : winner)
+    const winnerOf = (name: string) => (RESTS.includes(name) ? 'fresh' : winner)
     const fields = names.map(name => [name, mergeChanges(old[name], mine[name], fresh[name], winnerOf(name))])
     const choices = names
       .filter(name => name.endsWith('Id'))
