@@ -2,7 +2,7 @@
 import '@/api/http'
 import { expect, onTestFinished, vi } from 'vitest'
 import type { ApiEnvelope } from '@/api/envelope'
-import { setItem } from '@/utils/storage'
+import { setItem } from '@/shell/storage'
 import { createSandbox } from './sandbox.ts'
 import { createState } from './state.ts'
 

@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import * as user from '@/api/uac/user'
 import { refreshToken, keepSessionWith } from '@/api/http'
-import { getItem, setItem } from '@/utils/storage'
+import { getItem, setItem } from '@/shell/storage'
 import { SMS_CODE } from '../people.ts'
 import { createSandbox } from '../sandbox.ts'
 import { createState } from '../state.ts'

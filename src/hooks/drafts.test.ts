@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, it, vi } from 'vitest'
 import { NO_CHOICE } from '@/shell/feedback'
 import { endSession } from '@/shell/sessionEnd'
 import { forgetDatabases } from '@/shell/databases'
-import { delItem, setItem } from '@/utils/storage'
+import { delItem, setItem } from '@/shell/storage'
 
 const confirm = vi.hoisted(() => vi.fn(async () => true))
 vi.mock('./useConfirm', () => ({ useConfirm: () => confirm }))

@@ -1,6 +1,5 @@
 import { reactive } from 'vue'
-import { getStorage, setStorage } from '@/shell/storage'
-import { getItem, setItem } from '@/utils/storage'
+import { getItem, getStorage, setItem, setStorage } from '@/shell/storage'
 
 interface Settings {
   /** The oldest word goes when there are more. */

@@ -1,5 +1,5 @@
 import { TimCode, timKit } from '@/plugins/im'
-import { delItem, findItems } from './storage'
+import { delItem, findItems } from '@/shell/storage'
 
 export const chatDraftKey = (conversationId: string) => `chatDraft_${conversationId}`
 

@@ -1,7 +1,7 @@
 import { timKit, type TimUserProfile } from '@/plugins/im'
 import { TimCode } from '@/plugins/im/types'
 import { onSessionEnd } from '@/shell/sessionEnd'
-import { getItem, setItem } from './storage'
+import { getItem, setItem } from '@/shell/storage'
 
 const KEY = 'userInfo'
 

@@ -9,7 +9,7 @@ import { getSystemInfo } from '@/shell/phone'
 import { onSessionEnd, watchSession } from '@/shell/sessionEnd'
 import { useUserInfo } from '@/store/modules/userInfo'
 import { summaryOf } from '@/utils/messages/preview'
-import { getItem } from '@/utils/storage'
+import { getItem } from '@/shell/storage'
 import { startCallRouter } from './callRouter'
 
 export { timKit }

@@ -9,7 +9,7 @@ import { showToast } from '@/shell/feedback'
 import { onShow } from '@/shell/page'
 import { useUserInfo } from '@/store/modules/userInfo'
 import userInfoData from '@/utils/imUserInfo'
-import { getItem } from '@/utils/storage'
+import { getItem } from '@/shell/storage'
 import type { Profile } from './rules'
 
 /** The user's own profile, read anew each time the page is shown. */

@@ -1,5 +1,5 @@
+import { isRecord } from '@/api/shape'
 import { asRevoked, readMessage } from './records'
-import { isRecord } from './shapes'
 import { QUOTABLE, type TimMessage } from './types'
 
 /** The message that a text quotes, in its sender's words: the phone's own copy counts, where there is one. */

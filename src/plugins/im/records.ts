@@ -1,5 +1,6 @@
 /** Gives the records of messaging their expected shape. Other people write most of their fields. */
-import { flag, isRecord, listOf, number, optional, recordOf, text, webAddress, type Reader } from './shapes'
+import { isRecord } from '@/api/shape'
+import { flag, listOf, number, optional, recordOf, text, webAddress, type Reader } from './shapes'
 import {
   ElemType,
   MessageStatus,

@@ -1,8 +1,10 @@
-/** Readers for values that other people control: each takes anything and answers the expected type. */
-export type Reader<T> = (value: unknown) => T
+/**
+ * Readers for values that other people control: each takes anything and answers the expected type. Unlike the gateway's
+ * answers, which `api/shape.ts` gives their shape, they lose every field that a stranger has added.
+ */
+import { isRecord } from '@/api/shape'
 
-export const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
+export type Reader<T> = (value: unknown) => T
 
 /** A number is written out; anything else that is no text is the empty text. */
 export const text: Reader<string> = value =>

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import type { LoginAuthDto } from '@/api/uac/user'
 import { onSessionEnd } from '@/shell/sessionEnd'
-import { getItem, setItem } from '@/utils/storage'
+import { getItem, setItem } from '@/shell/storage'
 import { useUserInfo } from './userInfo'
 
 vi.mock('@/shell/navigation', () => ({ openLogin: vi.fn(), isOnTop: () => false }))

@@ -1,5 +1,6 @@
 import { readGroupApplication } from '@/plugins/im/records'
-import { isRecord, listOf, number, optional, recordOf, text, webAddress } from '@/plugins/im/shapes'
+import { isRecord } from '@/api/shape'
+import { listOf, number, optional, recordOf, text, webAddress } from '@/plugins/im/shapes'
 import { NoticeAccount, type TimMessage } from '@/plugins/im/types'
 import { decodeCall } from './callRecord'
 import { JOIN_ROW } from './key'

@@ -1,6 +1,6 @@
 /** What this user has deleted for himself, on this phone or on another: the service then knows of no such message. */
 import { timKit } from '@/plugins/im'
-import { getItem, setItem } from '@/utils/storage'
+import { getItem, setItem } from '@/shell/storage'
 
 /** Of the answers to older messages few are still read. */
 const MOST_KEPT = 300

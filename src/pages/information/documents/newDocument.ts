@@ -1,5 +1,5 @@
 import { formatTime } from '@/mixins/commonMixins'
-import { getItem } from '@/utils/storage'
+import { getItem } from '@/shell/storage'
 
 /** A new document is today's, and the user's own. */
 export const createDocumentInfo = () => ({

@@ -14,7 +14,7 @@ import { useMenu } from '@/store/modules/menu'
 import { useUserInfo } from '@/store/modules/userInfo'
 import { loginPage, socialPage } from '@/pages'
 import { repeatUntilDone } from '@/utils/retry'
-import { getItem } from '@/utils/storage'
+import { getItem } from '@/shell/storage'
 import { setUserInfoCache } from '@/utils/userInfoData'
 
 /** How long the first page waits for the gateway when the phone doesn't know whether the profile is complete. */

@@ -10,7 +10,8 @@ import type {
   Profile,
 } from '@tencentcloud/chat'
 import { asRevoked } from '../records'
-import { isRecord, listOf, number, text } from '../shapes'
+import { isRecord } from '@/api/shape'
+import { listOf, number, text } from '../shapes'
 import {
   ConversationType,
   ElemType,

@@ -14,7 +14,7 @@ import {
   type LegalData,
 } from '@/api/uac/certification'
 import { IMAGE } from '@/components/mediaItems'
-import { delItem, getItem, setItem } from '@/utils/storage'
+import { delItem, getItem, setItem } from '@/shell/storage'
 
 export const wizardPages = {
   status: '/pages/my/myOrg/orgApprove/startApprove',

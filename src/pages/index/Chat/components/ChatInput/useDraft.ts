@@ -1,7 +1,7 @@
 import { reactive, watch } from 'vue'
 import type { TimMessage } from '@/plugins/im'
 import { chatDraftKey } from '@/utils/chatDrafts'
-import { delItem, getItem, setItem } from '@/utils/storage'
+import { delItem, getItem, setItem } from '@/shell/storage'
 import type { Conversation } from '../../conversation'
 import type { Mention } from './mentions'
 

@@ -1,1 +1,0 @@
-export { delItem, findItems, getItem, setItem } from '@/shell/storage'
