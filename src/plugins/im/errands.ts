@@ -135,6 +135,8 @@ const withoutLine = (errand: Errand): Errand =>
 const refuse = (letter: Letter): Letter => ({
   ...letter,
   message: { ...letter.message, status: MessageStatus.failed },
+  // What is still being prepared must not leave.
+  attempt: undefined,
   progress: undefined,
 })
 
