@@ -293,9 +293,12 @@ describe.each(serviceNames)('%s', service => {
     const shen = await openPhone(SHEN)
     const lin = await openPhone(LIN)
     const { msg } = await say(shen, LIN, '底价38')
-    const { createMessageId } = lin.kit.createTextMessage({ textMsg: '好' })
-    lin.kit.appendElem({ createMessageId, data: { quote: msg } })
-    await lin.kit.sendMessage({ createMessageId, userId: SHEN })
+    const reply = () => {
+      const { createMessageId } = lin.kit.createTextMessage({ textMsg: '好' })
+      lin.kit.appendElem({ createMessageId, data: { quote: msg } })
+      return lin.kit.sendMessage({ createMessageId, userId: SHEN })
+    }
+    await reply()
     for (const [phone, userId] of [
       [shen, LIN],
       [lin, SHEN],
@@ -304,6 +307,8 @@ describe.each(serviceNames)('%s', service => {
       const [answer, original] = msgs!
       expect(quoteOf(answer!)?.msgId).toBe(original!.msgId)
     }
+    world.im.accounts.get(SHEN)!.blackList.add(LIN)
+    expect((await reply()).code, 'one that stays on the phone').not.toBe(0)
     const stored = async () =>
       JSON.stringify((await lin.kit.getC2CHistoryMessageList({ userId: SHEN, count: 9 })).msgs)
     expect(await stored()).toContain('底价38')

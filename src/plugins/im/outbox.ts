@@ -17,7 +17,7 @@ import {
 } from './errands'
 import { openFileStore, readFiles, showFiles, type KeptFiles } from './ownFiles'
 import { conversationOf } from './phoneCopy'
-import { withoutQuote } from './quotes'
+import { hideRevoked, withoutQuote } from './quotes'
 import { after, answerMs, type Connection, type Service } from './service'
 import {
   MessageStatus,
@@ -153,9 +153,13 @@ export async function openOutbox(hooks: OutboxHooks) {
     tellTime()
   }
 
+  /** An answer does not repeat what was taken back while it waited. */
+  const withoutRevoked = <T extends CreatedMessage>(message: T) =>
+    hideRevoked(message, id => findOriginal(id)?.status === MessageStatus.revoked)
+
   /** Until the service has copied it, a forwarded message has no words of its own. */
   function show(letter: Letter): CreatedMessage {
-    const message = present(letter)
+    const message = withoutRevoked(present(letter))
     const original = letter.message.forwardOf && findOriginal(letter.message.forwardOf)
     if (!original) return message
     const { elemType } = original
@@ -201,7 +205,7 @@ export async function openOutbox(hooks: OutboxHooks) {
     const own = hasFiles(message) ? await files.get(id) : undefined
     return call(
       'sendMessage',
-      { ...letter, message },
+      { ...letter, message: withoutRevoked(message) },
       { ...options, isRepeated, files: own, onProgress: reportTo(id) },
     )
   }

@@ -20,7 +20,7 @@ export const withoutQuote = <T extends Pick<TimMessage, 'textElem'>>(message: T)
   Array.isArray(message.textElem) ? { ...message, textElem: message.textElem[0] } : message
 
 /** The same answer, without the words that it quotes when these were taken back. */
-export function hideRevoked(message: TimMessage, isRevoked: (msgId: string) => boolean): TimMessage {
+export function hideRevoked<T extends TimMessage>(message: T, isRevoked: (msgId: string) => boolean): T {
   const { textElem } = message
   const quote = quoteOf(message)
   if (!quote || !isRevoked(quote.msgId) || !Array.isArray(textElem)) return message

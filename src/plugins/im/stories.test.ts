@@ -451,7 +451,7 @@ function createSeat(user: string, partner: string, own = createDevice()) {
     )
     expect(inOrder(kept.filter(isSaid)), 'the phone’s copy').toEqual(inOrder(stored))
     const takenBack = kept.filter(({ status }) => status === MessageStatus.revoked).map(({ msgId }) => msgId)
-    const quoted = [...kept, ...room.rows].filter(isSaid).flatMap(message => quoteOf(message) ?? [])
+    const quoted = [...kept, ...room.rows].flatMap(message => quoteOf(message) ?? [])
     expect(
       quoted
         .filter(quote => takenBack.includes(quote.msgId))
@@ -527,7 +527,8 @@ function checkService({ wishes, calmAt, told }: Device, mayBeRefused: (where: Wh
       // What it copies may have been deleted before it left.
       else if (kind !== 'copy' && !mayBeRefused(where)) expect(found.length, 'arrives').toBe(1)
     }
-    const ordered = here.filter(wish => !wish.isSentAgain && !wish.isForgotten)
+    // One that was deleted on its way may come late, and is taken back.
+    const ordered = here.filter(wish => !wish.isSentAgain && !wish.isForgotten && !wish.isDeleted)
     const arrived = stored.flatMap(({ id, time }) => {
       const place = ordered.findIndex(wish => wish.id === id)
       return place < 0 ? [] : [{ ...ordered[place]!, place, waited: time - ordered[place]!.at / 1000 }]
@@ -538,7 +539,7 @@ function checkService({ wishes, calmAt, told }: Device, mayBeRefused: (where: Wh
         .slice(0, index)
         .filter(({ window, place }) => window === late.window && place > late.place)
       expect(
-        overtakers.filter(({ isDeleted, waited }) => !isDeleted && !mayBeOvertaken(waited)),
+        overtakers.filter(({ waited }) => !mayBeOvertaken(waited)),
         'in the order of writing',
       ).toEqual([])
     }
