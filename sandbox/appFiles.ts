@@ -17,7 +17,7 @@ const TYPES: Record<string, string> = {
   '.webmanifest': 'application/manifest+json',
 }
 const COMPRESSED = new Set(['.html', '.js', '.css', '.svg'])
-/** Those that `docs/deploying.md` asks for. */
+/** The security headers that `docs/deploying.md` asks for. */
 const SECURITY = {
   'Content-Security-Policy': "frame-ancestors 'self'",
   'X-Content-Type-Options': 'nosniff',

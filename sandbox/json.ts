@@ -5,7 +5,7 @@ const isTooDeep = (value: unknown, depth = 0): boolean =>
   value !== null &&
   (depth >= MAX_DEPTH || Object.values(value).some(inner => isTooDeep(inner, depth + 1)))
 
-/** A record or a list from outside; nothing for anything else, or for what is nested too deeply to be written again. */
+/** A record or a list from outside; `undefined` for anything else, or nested too deeply to be written again. */
 export function parseRecord(text: string): object | undefined {
   try {
     const value: unknown = JSON.parse(text)

@@ -110,7 +110,7 @@ function drawFace({ hair, hairColor = BLACK, skin = '#f3c9a5', clothes, wall, we
   )
 }
 
-/** The portrait of a sample account, or nothing for somebody who has not chosen one. */
+/** The portrait of a sample account; `undefined` for somebody who has not chosen one. */
 export function portraitOf(userId: string) {
   const sign = signs[userId]
   if (sign)

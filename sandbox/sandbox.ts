@@ -42,7 +42,7 @@ export const sockets: Record<string, (socket: WebSocket, state: State) => void> 
 
 const UPLOAD_HOST = /"https?:\/\/[^/"]+(?=\/oss\/files\/)/g
 
-/** This machine has several names. */
+/** The host of an address; `localhost` for every name of this machine. */
 const hostOf = (url: string) => new URL(url).hostname.replace(/^(127\.0\.0\.1|\[::1\])$/, 'localhost')
 
 /** The gateway without a port: tests call `gateway.request(path)`. */

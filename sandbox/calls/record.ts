@@ -7,7 +7,7 @@ import { RING_MS, type Call } from './state.ts'
 
 const ACTION = { ended: 1, withdrawn: 2, refused: 4, unanswered: 5 }
 
-/** How it ended, as the conversation tells it. `last`: how the last one went who mattered. */
+/** How a call ended, as a code for the conversation. `last`: how the last person to leave it left. */
 function actionOf({ answeredAt, invitedAt }: Call, last: TrtCallEvent['type'], now: number) {
   if (answeredAt !== undefined) return ACTION.ended
   if (last === 'onReject') return ACTION.refused

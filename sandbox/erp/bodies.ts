@@ -20,7 +20,7 @@ export function toFigure(typed: Figure | undefined) {
   return typed === null || typed === undefined || typed === '' ? null : Number(typed)
 }
 
-/** The thirtieth of February is none. */
+/** Whether the text is a day of the calendar, which the thirtieth of February is not. */
 const isDay = (text: string) => /^\d{4}-\d\d-\d\d$/.test(text) && dayOf(Date.parse(`${text}T00:00`)) === text
 
 export function toDate(typed: string | null | undefined) {
@@ -63,7 +63,7 @@ type Order = PurchaseOrder | PurchaseReturn | SalesOrder | SalesReturn
 type FieldOf<Kind> = Kind extends unknown ? keyof Kind : never
 type ValueOf<Kind, Field> = Kind extends unknown ? (Field extends keyof Kind ? Kind[Field] : never) : never
 
-/** Whatever a document of any kind has beside what all of them have. */
+/** The fields that only some kinds of documents have. */
 type OwnFields = { [Field in Exclude<FieldOf<Order>, keyof GoodsDocument>]?: ValueOf<Order, Field> }
 type TradeBody<Attachment> = Partial<GoodsDocument<ProductLine, Attachment>> & OwnFields
 

@@ -89,7 +89,7 @@ function save(context: BooksContext, body: Partial<FuturesPurchase>) {
     depositAmount: toFigure(body.depositAmount),
     finalPaymentAmount: toFigure(body.finalPaymentAmount),
     tax: toFigure(body.tax),
-    // Only a supplement can take something off.
+    // Only a supplement may have a fee below 0.
     otherFeeAmount: fee && Number(body.scenes) !== SaveScenes.supplement ? Math.max(fee, 0) : fee,
     stages: [],
   }

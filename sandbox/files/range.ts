@@ -1,4 +1,4 @@
-/** The first and last byte that a player asks for; nothing when it wants the whole file. */
+/** The first and last byte that a player asks for; `undefined` when it wants the whole file. */
 export function readRange(header: string | undefined, size: number) {
   const [, from, to] = /^bytes=(\d*)-(\d*)$/.exec(header ?? '') ?? []
   if (!from && !to) return undefined

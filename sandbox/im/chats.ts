@@ -29,7 +29,7 @@ function chatBetween(im: ImState, userId: string, other: string) {
   return chat
 }
 
-/** The user's side of a chat; nothing when it is none of his. */
+/** The user's side of a chat; `undefined` when it is none of his. */
 export function viewOf(im: ImState, account: Account, conversationId: string) {
   const known = account.views.get(conversationId)
   if (known) return known
@@ -189,7 +189,7 @@ export function countUnread(account: Account, view: View) {
     ).length
 }
 
-/** Why the user may not write there; nothing when he may. */
+/** Why the user may not write there; `undefined` when he may. */
 export function refuseSending(im: ImState, account: Account, target: TimTarget) {
   const { userId } = account.profile
   if ('groupId' in target) {

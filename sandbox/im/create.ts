@@ -23,7 +23,7 @@ export function createQuietIm(now: () => number): ImState {
   return im
 }
 
-/** With some weeks of talk about beef. */
+/** The messaging service with the sample conversations. */
 export function createIm(now: () => number, files: Files): ImState {
   const im = createQuietIm(now)
   playSamples(im, files)

@@ -20,7 +20,7 @@ const describe = <Item extends Position & { userId: string }>(
   baseSocialUserVO: posterOf(context, item.userId),
 })
 
-/** Who asks what is near tells where he is. */
+/** The nearest items. Whoever asks for them also tells where he is, and can then be found there. */
 function findNear<Item extends Position & { userId: string }>(
   context: UserContext,
   items: Item[],

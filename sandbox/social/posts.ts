@@ -6,7 +6,7 @@ import { Refusal, type UserContext } from '../router.ts'
 import { profileOf } from '../uac/profiles.ts'
 import type { SocialState } from './state.ts'
 
-/** `baseSocialUserVO`; nothing for somebody whose account is closed. */
+/** `baseSocialUserVO`; `undefined` for somebody whose account is closed. */
 export function posterOf({ state, userId: viewer }: UserContext, userId: string): SocialUser | undefined {
   const profile = profileOf(state, userId, viewer)
   return (

@@ -7,7 +7,7 @@ const GOOD_FOR_MS = 5 * 60_000
 export const sendSmsCode = ({ uac, now }: State, mobile: string, deviceId: string) =>
   void uac.smsCodes.set(mobile, { code: SMS_CODE, deviceId, sentAt: now() })
 
-/** Why the code does not prove that the number belongs to the device; nothing when it does. It proves it once. */
+/** Why the code does not prove that the number belongs to the device; `undefined` when it does. It proves it once. */
 export function findCodeFault({ uac, now }: State, mobile: string, code: string, deviceId: string) {
   const sent = uac.smsCodes.get(mobile)
   if (!sent || sent.deviceId !== deviceId) return '请先获取验证码'

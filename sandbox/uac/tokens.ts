@@ -55,7 +55,7 @@ export function renewSession(state: State, refreshToken: string) {
   const session = uac.sessions.find(({ refresh_token }) => refreshToken && refresh_token === refreshToken)
   if (!session) return undefined
   session.tradedAt ??= now()
-  // Nobody knows it.
+  // A random token that nobody is told ends the old one.
   session.access_token = randomUUID()
   return openSession(state, session.userId)
 }

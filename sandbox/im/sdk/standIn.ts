@@ -336,7 +336,7 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
     return { ...outgoing, ...elements }
   }
 
-  /** The newest message that is older than a place in the chat; nothing: from the newest on. */
+  /** The id to read the history before, to begin at a place in the chat; `undefined` begins at the newest. */
   async function findBefore(conversationId: string, isOlder: (message: SdkMessage) => boolean) {
     let before: string | undefined
     for (;;) {
@@ -394,7 +394,7 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
       connection?.stop()
       connection = undefined
       me = ''
-      // Unlike one would think, the SDK leaves something behind.
+      // The SDK, too, leaves its list of chats in the browser after a logout.
       localStorage.setItem('TIM_conversationMap', JSON.stringify(listed()))
     },
     on(name: string, listener: (event: unknown) => void) {
