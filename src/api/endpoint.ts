@@ -24,7 +24,7 @@ export interface EndpointOptions {
   root?: 'UPDATE_ROOT' | 'CRM_API_ROOT' | 'MAP_ROOT'
   /** For a resource whose fields the gateway names otherwise than its types do. */
   translation?: Translation
-  /** The client shows nothing unless the gateway refuses: not when it stumbles, or another service fails. See also `isSilent`. */
+  /** A toast only when the gateway refuses (400, 401, 403), not when something else fails. See also `isSilent`. */
   isQuiet?: boolean
   timeoutMs?: number
   /** Of a GET that changes something. */
@@ -66,7 +66,7 @@ let calls: string[] | undefined
 /** Tells `namedCalls` of a call. */
 export const nameCall = (name: string, ...args: unknown[]) => void calls?.push(name + JSON.stringify(args))
 
-/** What `run` returns, and the name of the calls that it makes at once: who asks the same has the same name. */
+/** What `run` returns, and a name for the gateway calls that it makes at once: the same calls have the same name. */
 export function namedCalls<T>(run: () => T): [returned: T, name: string] {
   const outer = calls
   const own: string[] = (calls = [])

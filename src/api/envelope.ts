@@ -1,10 +1,10 @@
 /** The body of every gateway answer. */
 export interface ApiEnvelope<T = unknown> {
-  /** Ask `isAccepted`. */
+  /** 200 when accepted: test it with `isAccepted`. */
   code: number
   /** The reason of a refusal, in words for the user. */
   message: string
-  /** The gateway's own words, where a screen's have taken their place. */
+  /** The gateway's own message, where a screen's text has taken its place in `message`. */
   reason?: string
   result: T | null
 }
@@ -17,7 +17,7 @@ export interface Accepted<T> extends ApiEnvelope<T> {
   result: T
 }
 
-/** Only looks. The user is told of a refusal by the hooks, or by `accepted` in `utils/refusals`. */
+/** Shows no message itself: the hooks do, or `accepted` in `utils/refusals`. */
 export const isAccepted = <T>(answer: ApiEnvelope<T> | null | undefined): answer is Accepted<T> =>
   answer?.code === 200
 

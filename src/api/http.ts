@@ -11,7 +11,7 @@ export { RequestFailure } from './send'
 async function request<T>(path: string, options: RequestOptions, body?: object) {
   const url = addressOf(path, options.params)
   const { pattern = url.pathname, headers } = options
-  // Another service comes with its root, and knows nothing of the login: also on the gateway's own host.
+  // A full address belongs to another service, which never gets the token, even on the gateway's own host.
   const isGateway = path.startsWith('/')
   const isSigned = isGateway && !headers?.noAuth && readToken()
   try {

@@ -10,14 +10,14 @@ import { addressOf, RequestFailure, send, type RequestOptions } from './send'
 import { renewTokens, type TokenRecord } from './uac/user'
 
 /**
- * A token that is refused so soon after its renewal is renewed once more: another tab may have traded it, and closed. Then
- * it is the call that refuses.
+ * A token that is refused so soon after its renewal is renewed once more, as another tab may have used it up. If the
+ * next one is refused, too, the call is refused, not the login.
  */
 const PAUSE_MS = 60_000
 const TIMEOUT_MS = 30_000
-/** Without the browser's locks, another tab's answer to the same renewal may come so much later than a refusal. */
+/** In browsers without locks: how much later than a refusal another tab's new token may arrive. */
 const OTHER_TAB_MS = 3000
-/** After a stumble of the gateway, which has refused nothing. */
+/** The pauses before a renewal is tried again after a server error, which refuses nothing. */
 const STUMBLE_PAUSES_MS = [1000, 4000]
 const END_RETRY_MS = 60_000
 
@@ -117,7 +117,7 @@ const readPair = (): Pair => ({
   refresh_token: getItem<string>('refresh_token'),
 })
 
-/** `undefined` when the gateway refuses, in words or by a status. Whatever else comes is no answer. */
+/** `undefined` when the gateway refuses, in its answer or by a status. Throws when no valid answer comes. */
 async function trade({ access_token: accessToken, refresh_token: refreshToken }: Pair) {
   const url = addressOf(renewTokens.declaration.path, { refreshToken, accessToken })
   const headers = { noAuth: 1, Authorization: `Basic ${clientCredential}` }
@@ -134,7 +134,7 @@ async function trade({ access_token: accessToken, refresh_token: refreshToken }:
   throw new RequestFailure(200, '服务器返回的数据无法读取')
 }
 
-/** A gateway that stumbles has refused nothing. Without a line the user reads that at once. */
+/** Tries again after a server error, which refuses nothing. Without a connection it fails at once. */
 async function tradePatiently(pair: Pair, pauses = STUMBLE_PAUSES_MS): Promise<TokenRecord | undefined> {
   try {
     return await trade(pair)
@@ -180,7 +180,7 @@ async function tradeTokens(token: string) {
 }
 
 const LEFT = 'leftTokens'
-/** Of logouts that the gateway doesn't know yet. They outlast the app, and any of its tabs goes on with them. */
+/** Tokens of logouts that have not reached the gateway. They outlast the app, and any of its tabs ends them. */
 const readLeft = () => getItem<Pair[]>(LEFT) || []
 const keepLeft = (left: Pair[]) => (left.length ? setItem(LEFT, left) : delItem(LEFT))
 let isEnding = false

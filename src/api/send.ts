@@ -21,7 +21,7 @@ export class RequestFailure extends Handled {
     return [0, 502, 503, 504].includes(this.status)
   }
 
-  /** The gateway knows this login, and would say the same again. Whatever else goes wrong is a stumble. */
+  /** The gateway has decided, and would do so again. Any other failure may pass. */
   get isRefusal() {
     return [400, 401, 403].includes(this.status)
   }
@@ -38,7 +38,7 @@ export interface RequestOptions extends Pick<EndpointOptions, 'isQuiet' | 'timeo
 const TIMEOUT_MS = 600_000
 const { API_ROOT } = getConfig()
 
-/** The address of a path or of another service; `undefined` when it has no absolute root. */
+/** The full address of a gateway path or of another service. Throws when the deployment has no host for it. */
 export function addressOf(path: string, params: object = {}) {
   const address = path.startsWith('/') ? API_ROOT + path : path
   if (!/^https?:\/\/[\w[]/.test(address)) throw new RequestFailure(0, 'no address for this service')

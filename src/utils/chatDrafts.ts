@@ -3,7 +3,7 @@ import { delItem, findItems } from '@/shell/storage'
 
 export const chatDraftKey = (conversationId: string) => `chatDraft_${conversationId}`
 
-/** What is half written there goes with it. */
+/** Deletes a chat, with the message that is half written in it. */
 export async function deleteChat(conversationId: string) {
   const answer = await timKit.deleteConversation({ conversationId })
   if (answer.code === TimCode.ok) delItem(chatDraftKey(conversationId))

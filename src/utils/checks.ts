@@ -1,4 +1,4 @@
-/** What must hold before a form is saved. A check answers the reason why not, or nothing. */
+/** What must hold before a form is saved. A check returns the reason why it can't be saved, if there is one. */
 export type Check<Data> = (data: Data) => string | false | undefined
 
 /** The reason of the first check that fails. */
@@ -9,7 +9,7 @@ export function findFault<Data>(checks: Check<Data>[], data: Data) {
   }
 }
 
-/** Nothing, a blank text or an empty list. 0 and false are values. */
+/** `undefined`, null, a blank text or an empty list. 0 and false are values. */
 export const isBlank = (value: unknown) =>
   Array.isArray(value) ? !value.length : String(value ?? '').trim() === ''
 

@@ -21,7 +21,7 @@ async function updateUserInfo() {
   own = getItem<TimUserProfile>(KEY) || undefined
 }
 
-/** The signed-in user's messaging profile; nothing when the service does not answer. */
+/** The signed-in user's messaging profile; `undefined` when the service does not answer. */
 async function getUserInfo() {
   if (!own) await updateUserInfo().catch(() => undefined)
   return own

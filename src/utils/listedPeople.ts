@@ -17,7 +17,7 @@ function keepLast<Answer extends TimAnswer>(
   function load(id = '') {
     if (!isWatched) {
       watchChanges(forget, id => id === kept?.id)
-      // Nobody has told of what changed while the phone was away.
+      // No event tells of what changed while the connection was down.
       timKit.onConversation(({ type }) => type === 'onSyncServerFinish' && forget())
       isWatched = true
     }

@@ -24,7 +24,7 @@ export const isAlike = (one: unknown, other: unknown) => textOf(one) === textOf(
 const isRows = (list: unknown): list is Row[] => Array.isArray(list) && list.every(isRecord)
 
 const nameOf = (row: Row) =>
-  // Of a draw on the stock that was there at the start: no document is one, too.
+  // A draw on the opening stock has no document: null is its name.
   row.originOrderId === null ? 'start' : ROW_NAMES.map(name => row[name]).find(value => !isNothing(value))
 
 /** Whether two rows without a number or a name say the same: the gateway may have completed one of them. */
@@ -33,14 +33,14 @@ function isSameContent(one: Row, other: Row) {
   return shared.length > 0 && shared.every(name => isAlike(one[name], other[name]))
 }
 
-/** The lines of one purchase may bear its number, and those of a sale that of their goods, which is none. */
+/** With the goods, as lines of one purchase may share its id. An `id` that only repeats the `goodsId` is no number. */
 const numberOf = ({ id, goodsId }: Row) =>
   isNothing(id) || String(id) === String(goodsId) ? undefined : [id, goodsId].join()
 
 const areSame = (tell: (row: Row) => unknown) => (one: Row, other: Row) =>
   !isNothing(tell(one)) && String(tell(one)) === String(tell(other))
 
-/** Who is who in two versions of a list: by the number, else by all that a row says, by its name, by what both say. */
+/** Pairs the rows of two versions of a list: by number, whole content, name, or the fields that both have. */
 function pairRows(rows: Row[], others: Row[]) {
   const pairs = new Map<Row, Row>()
   const free = new Set(others)
@@ -54,12 +54,15 @@ function pairRows(rows: Row[], others: Row[]) {
   return pairs
 }
 
-/** Where both have changed the same, one of them wins. */
+/** Whose value stays where both have changed one field: this user's, or the gateway's. */
 type Winner = 'mine' | 'fresh'
 
 const isAscending = (places: number[]) => places.every((place, index) => !index || places[index - 1]! < place)
 
-/** Rows that both know are paired by what they were. Two fees of one kind that are new to each other are two. */
+/**
+ * Pairs the gateway's rows with the user's: old ones by the row that both come from, new ones by what they say. Two new
+ * fees of one kind are two, unless they say the same.
+ */
 function pairVersions(fresh: Row[], oldOfFresh: Map<Row, Row>, mine: Row[], oldOfMine: Map<Row, Row>) {
   const ownOfOld = new Map([...oldOfMine].map(([own, old]) => [old, own]))
   const known = fresh.flatMap(row => {
@@ -88,7 +91,7 @@ function mergeRows(base: Row[], mine: Row[], fresh: Row[], winner: Winner) {
     if (areThere.has(own)) return []
     const old = oldOfMine.get(own)
     if (!old) return { own, row: own }
-    // Its number has gone with it.
+    // The gateway has deleted the row: the user's goes on as a new one, without its number.
     return isAlike(old, own) ? [] : { own, row: { ...own, ...(numberOf(own) && { id: '' }) } }
   })
   const merged = [...theirs, ...added]

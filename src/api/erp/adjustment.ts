@@ -25,7 +25,7 @@ export interface AdjustmentLine extends LineGoods {
   country?: string
   /** A loaded line may have only the sign of `changeWeight`. */
   isAdd?: boolean
-  /** What was there before. */
+  /** Kilograms in stock before the adjustment. */
   originChangeWeight: Figure
   /** Below 0 for a decrease, like `changeGoodsAmount`; their `Desc` texts have no sign. */
   changeWeight: Figure

@@ -1,4 +1,4 @@
-/** The rates that the landed cost of a futures purchase is estimated with. Nobody is told of one that fails. */
+/** The rates that estimate the landed cost of a futures purchase. They load unasked: a failure shows no toast. */
 import { get } from '../endpoint'
 import type { Figure } from './shared'
 

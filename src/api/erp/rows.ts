@@ -1,6 +1,6 @@
 /** What the fields of the books say about a row of a document, whichever list it stands in. */
 
-/** They tell rows apart that the gateway has not numbered. A source also names the product that is drawn from it. */
+/** The fields that tell unnumbered rows apart. A source also names the product that is drawn from it. */
 export const ROW_NAMES = [
   'stageType',
   'originOrderId',
@@ -12,5 +12,5 @@ export const ROW_NAMES = [
   'url',
 ]
 
-/** What others have left of the goods: nobody types it. */
+/** The fields with the remaining stock. Nobody types them, so a merge takes the gateway's. */
 export const RESTS = ['currentWeight', 'remainingWeight']

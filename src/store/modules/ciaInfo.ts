@@ -13,7 +13,7 @@ interface KindChip {
 interface SelectedLists {
   infoAppIdNewsReportHotList: NewsReport[]
   infoAppIdNewsReportTopList: NewsReport[]
-  /** Companions of later pages change nothing. */
+  /** The page of rows that the lists came with. Only those of the first page are kept. */
   pageNo: number
 }
 

@@ -6,7 +6,7 @@ import { store } from '..'
 const useStore = defineStore('menu', {
   state: () => ({
     menuList: [] as MenuNode[],
-    /** Not before the gateway has answered: on a slow line the user is at work by then. */
+    /** Whether the gateway has sent the menu. On a slow line the user is at work before it comes. */
     isKnown: false,
     permissionList: [] as string[],
   }),

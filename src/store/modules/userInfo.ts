@@ -8,7 +8,7 @@ import { clearStorage, delItem, getItem, setItem } from '@/shell/storage'
 import { loginPage } from '@/pages'
 import { store } from '..'
 
-/** Goes with a login, also when something waits for its user's next one. */
+/** What is deleted from the storage when a login expires, while the user's unsent entries stay. */
 const PERSONAL = [
   'access_token',
   'refresh_token',
