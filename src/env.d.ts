@@ -1,7 +1,7 @@
 /// <reference types="vite/client" />
 
 declare const __DEV_PAGES__: boolean
-/** False in a build for another gateway, which so holds nothing that answers in place of the phone. */
+/** False in a build for another gateway, which leaves out the simulated phone functions (`shell/answers.ts`). */
 declare const __SANDBOX__: boolean
 
 declare module '*.vue' {

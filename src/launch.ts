@@ -28,7 +28,7 @@ async function openFirstPage() {
   const isSignedIn = useUserInfo().resume()
   const opened = __DEV_PAGES__ && location.hash.startsWith('#/pages/') ? location.hash.slice(1) : ''
   if (opened) return reLaunch(opened as Route)
-  // The user of an expired login may come back for what he had not sent.
+  // An expired login leaves the user's id and his unsent entries, which `logOut` would delete.
   if (!isSignedIn) return getItem('userId') ? openLogin() : useUserInfo().logOut()
   return loginAfter()
 }
@@ -90,7 +90,7 @@ export async function launch() {
   initAndroidPermission()
   whenIdle(forgetDatabases)
   whenIdle(endLeftTokens)
-  // Safari forgets it a week after it was last written.
+  // Writes the cookie with the device's id anew: Safari deletes it a week after it was last written.
   whenIdle(readDeviceId)
   offerUnsavedForms()
   whenIdle(loadFeatures)

@@ -21,7 +21,7 @@ listenToTaps()
 followTextSize()
 onSessionEnd(forgetDatabases)
 void loadOutlines()
-// The first gesture may be a swipe.
+// At once, as the first gesture of a mouse may be a swipe.
 if (!('ontouchstart' in window)) void loadSoon(() => import('./shell/mouse'))
 
 const app = createApp(App)
@@ -29,7 +29,7 @@ app.config.errorHandler = reportUnexpected
 // index.html takes the element away in a browser that is too old.
 if (document.getElementById('app')) {
   app.use(store)
-  // Its request is on the way while the shell is drawn.
+  // Before `mount`, so that the first request is on its way while the shell is drawn.
   void launch()
   app.mount('#app')
 }

@@ -7,8 +7,8 @@ let arrived: (() => void) | undefined
 const ARRIVAL_MS = 1000
 
 /**
- * The links of a page from outside make entries of their own, which `history` counts and the app does not. Where the
- * browser knows its own pages' entries apart, it goes by those.
+ * Links in an embedded web page add history entries that the app does not count. Where the browser can list the app's
+ * own entries (`navigation`), it goes back by those.
  */
 function goBack(steps: number) {
   const { navigation } = window

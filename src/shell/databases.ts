@@ -12,7 +12,7 @@ export const ACCOUNT = 'account'
 /** The login has ended without the user's will: what he has not sent waits for him, and his chats go. */
 function keepUnsentAlone(name: string) {
   const request = indexedDB.open(name)
-  // It has gone meanwhile.
+  // The database was deleted meanwhile, and must not be created again.
   request.addEventListener('upgradeneeded', () => request.transaction!.abort())
   request.addEventListener('success', () => {
     const db = request.result
@@ -26,8 +26,8 @@ function keepUnsentAlone(name: string) {
 }
 
 /**
- * At the end of a session, which may come before the code that uses them, and at each start, should they not have
- * answered then. Those of the stored user stay: he has signed in in another tab, or his login has expired.
+ * Deletes the databases of users who have left: when a session ends, and at each start, should they not have answered
+ * then. Those of the stored user stay: he has signed in in another tab, or his login has expired.
  */
 export async function forgetDatabases() {
   const userId = getItem('userId')

@@ -11,7 +11,7 @@ const STALL_MS = 15_000
 interface Download {
   done: Promise<void>
   controller: AbortController
-  /** Nobody waits for it. */
+  /** Fetched ahead: no tap waits for it. */
   isAhead: boolean
 }
 
@@ -27,7 +27,10 @@ const isCode = (response: Response) => response.ok && !isPage(response)
 /** What index.html has asked for before the app was there. */
 const { firstFiles = {} } = window as { firstFiles?: Record<string, Promise<Response>> }
 
-/** False also when it takes long: a request of the app's own sees whether anything arrives. */
+/**
+ * Whether the request of index.html has brought the file. False also when it takes long: a new request can watch
+ * whether anything arrives.
+ */
 async function comesFirst(file: string, { signal }: AbortController) {
   const first = firstFiles[file]!
   delete firstFiles[file]

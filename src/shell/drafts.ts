@@ -52,7 +52,7 @@ function tellNone(error: Error): Draft[] {
 /** The forms of this run that are open, or still being saved. Each has a lock, with the function that releases it. */
 const open = new Map<string, () => void>()
 
-/** Tells other windows of the app, too. Before iOS 15.4 they can't know. */
+/** Marks the draft as open, for other windows, too. Before iOS 15.4 they can't see it. */
 function hold(id: string) {
   const closed = new Promise<void>(release => open.set(id, release))
   void navigator.locks?.request(lockOf(id), () => closed)
@@ -63,10 +63,10 @@ function release(id: string) {
   open.delete(id)
 }
 
-/** With which the user has agreed to go on. */
+/** The drafts that the user has just agreed to go on with. */
 const offered = new Set<string>()
 let lastId = 0
-// A login that has expired closes them, and leaves their drafts to the same user.
+// A login that expires closes the forms, and leaves their drafts to the same user.
 onSessionEnd(() => {
   for (const id of open.keys()) release(id)
   opened = undefined
@@ -107,7 +107,7 @@ export function openDraft(url: Route, { question, subject }: DraftOf = {}) {
   let isKept = false
   hold(id)
 
-  /** Once each. The texts are kept also when there is no room for a picture. */
+  /** Keeps a chosen file, once. A phone without room for it still keeps the texts. */
   async function keepFile(path: string) {
     if (kept.has(path)) return
     kept.add(path)

@@ -6,7 +6,7 @@ export interface Notice {
   title: string
   /** Taps do not reach the page. */
   mask: boolean
-  /** It goes with its own work alone. */
+  /** Stays until its own work is done: no other answer hides it. */
   isHeld?: boolean
 }
 

@@ -34,7 +34,7 @@ export async function restart() {
   location.reload()
 }
 
-/** On a developer's machine another project may have got the address since, and must be seen there. */
+/** On localhost another project may have got the address since: this app's worker goes, so that it can be seen. */
 export async function leaveForeignAddress() {
   if (!/^(localhost|127\.0\.0\.1)$/.test(location.hostname) || !navigator.serviceWorker?.controller) return
   const worker = await fetch(WORKER).then(

@@ -27,7 +27,7 @@ export function readKeyboard({ full, page, visible, top }: Heights): Keyboard {
 
 const fullHeights = new Map<number, number>()
 
-/** Of the highest page so far. Unlike `innerHeight` it makes the browser lay nothing out. */
+/** The height of the page without a keyboard. Unlike `innerHeight` it makes the browser lay nothing out. */
 export const fullHeight = () => Math.max(...fullHeights.values())
 
 function measure() {

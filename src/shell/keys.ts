@@ -127,7 +127,7 @@ function stepInGroup(event: KeyboardEvent, member: HTMLElement) {
   const place = members.indexOf(member) + step
   const next = members[place]
   next?.focus({ preventScroll: true })
-  // A wheel has chosen what it stands at.
+  // On a wheel, moving to an option chooses it.
   if (group.matches('.van-picker-column')) next?.click()
   if (calendar && !next) void turnMonth(calendar, place < 0 ? place : place - members.length)
 }

@@ -46,7 +46,7 @@ async function isOutdated() {
       .catch(() => ''),
     new Promise<string>(resolve => setTimeout(resolve, UPDATE_CHECK_MS, '')),
   ])
-  // A hotel's page has no such start.
+  // The login page of a hotel's network, which answers every address, has no such script.
   const start = startOf(new DOMParser().parseFromString(newest, 'text/html'))
   return Boolean(start && start !== startOf(document))
 }

@@ -41,16 +41,16 @@ async function ask<Answer>(db: IDBPDatabase | undefined, table: string, question
   // Its end must be awaited, too: it fails when the database dies.
   const answers = Promise.all([question(transaction.store), transaction.done])
   let isOver = false
-  // Another tab that sleeps may hold on to it.
+  // A sleeping tab may hold the database, and then no answer comes.
   const found = await Promise.race([answers, losePatience(() => isOver)]).finally(() => (isOver = true))
   if (!found) throw new Error('no answer')
   return found[0]
 }
 
-/** A phone that has kept one waiting in vain keeps nobody else waiting, until it answers. */
+/** The last question got no answer in time: later ones give up at once, until the databases answer again. */
 let isSilent = false
 
-/** Opening one would create it. */
+/** Whether anything is kept under this name. Opening the database to see would create it. */
 export async function hasDatabase(name: string) {
   if (hasSpares(name)) return true
   const wasSilent = isSilent
@@ -76,7 +76,7 @@ export async function openDatabase<Table extends string>(
   async function connect() {
     const opened = await openDB(name, 1, {
       upgrade: created => tables.forEach(table => created.createObjectStore(table)),
-      // Somebody logs out, here or in another window.
+      // A logout, here or in another window, wants to delete the database.
       blocking(_current, _next, event) {
         isDeleted = true
         ;(event.target as IDBDatabase).close()

@@ -2,7 +2,7 @@
 import { onNetworkChange } from './network'
 import { isHuge } from './pictureSize'
 
-/** A list draws a dozen at once. */
+/** The pixels of the largest portrait that is drawn, as a list draws a dozen at once. */
 const MOST_IN_PORTRAIT = 20_000_000
 
 /** A few kilobytes can hold a picture that takes all of a phone's memory: it is drawn only once its size is known. */

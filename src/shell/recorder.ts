@@ -10,7 +10,7 @@ export interface Recorded {
 }
 
 export interface Recording {
-  /** Also when the longest time is over; null when it was discarded, or stopped before the microphone was open. */
+  /** Resolves when the recording ends; null when it was discarded, or stopped before the microphone was open. */
   finished: Promise<Recorded | null>
   stop(): void
   discard(): void

@@ -16,7 +16,7 @@ const MOST_BYTES = 3_000_000
 
 const nameOf = (database: string, [table, key]: Entry) => `spare ${database} ${table} ${key}`
 
-/** Of this run; some may be in memory alone. */
+/** The spares of this run; the `unsafe` ones are in memory alone. */
 const names = { kept: new Set<string>(), unsafe: new Set<string>() }
 onSessionEnd(() => Object.values(names).forEach(all => all.clear()))
 /** Whether the page can be closed without a loss. */
@@ -69,7 +69,7 @@ export function keepSpares(database: string, entries: Entry[]) {
   }
 }
 
-/** The database has them after all. */
+/** Deletes the spares of entries that the database has taken after all. */
 export function dropSpares(database: string, entries: Entry[]) {
   for (const entry of names.kept.size ? entries : []) {
     const name = nameOf(database, entry)

@@ -12,11 +12,11 @@ const SHORTEST_RUN_MS = 60_000
 /** Also with the keyboard up, or with a menu, a picker or a question open. */
 const isTyping = () => Boolean(document.activeElement?.closest('input, textarea, .van-popup'))
 
-/** A start opens them: anywhere else the user would lose his place. */
+/** Only there does a reload lose nobody's place: a start opens the chats. */
 const areChatsShown = () =>
   Boolean(document.querySelector('.page--top .conversations')?.getClientRects().length)
 
-/** Asks what makes a browser ask before it leaves: half a comment, say. An iPhone's would not ask. */
+/** Whether the browser would ask before it leaves the page, as for half a comment. An iPhone's would not. */
 const isAtRisk = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }))
 
 const isQuiet = () =>

@@ -33,7 +33,7 @@ export function setStorage(key: string, value: unknown) {
   })
 }
 
-/** For what may be too large for it: false when it was not taken. */
+/** For a value that may be too large for the storage: false, and no warning, when it does not fit. */
 export function tryStorage(key: string, value: unknown) {
   try {
     localStorage.setItem(key, JSON.stringify(value))

@@ -14,7 +14,7 @@ const ANSWER_MS = 30_000
 let calls: TrtCall | undefined
 /** Of the latest call or invitation. */
 let calltype = 0
-/** Until a page stands that is on its way: the call page, or the first one after a login. */
+/** Pending while the call page, or the first page after a login, is still opening. */
 let opening: Promise<unknown> | undefined
 let unanswered: ReturnType<typeof setTimeout> | undefined
 
@@ -47,7 +47,7 @@ async function openCall(call: CallParams) {
   }
 }
 
-/** A call ends with its page, however that closes; another one may be under way by then. */
+/** Ends a call that nobody answers, unless its page has closed: another call may be under way by then. */
 function waitForAnswer(isOpen: () => boolean) {
   clearTimeout(unanswered)
   unanswered = setTimeout(() => {

@@ -15,7 +15,7 @@ import { startCallRouter } from './callRouter'
 export { timKit }
 
 const LOGIN_FAILED = '即时通讯登录超时,请重新登录'
-/** Nobody has refused: a new login would not help, and a logout would lose what waits. */
+/** For a login that got no answer: a new login would not help, and a logout would lose unsent messages. */
 const LOGIN_LATE = '即时通讯登录超时,正在重新连接'
 
 /** The environment for which the service was started. */

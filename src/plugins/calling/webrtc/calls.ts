@@ -122,7 +122,7 @@ export function createCalls({ open, report, media }: CallsHooks) {
   }
 
   function onDropped() {
-    // One that is being placed has a deadline of its own.
+    // A call that is still being placed has a deadline of its own.
     if (!current || current.asked) return
     showToast('网络已断开，通话结束', 3000, false)
     drop()
