@@ -5,7 +5,7 @@ const ALLOWED_TAGS = `a abbr article b blockquote br caption center cite code co
   figcaption figure font h1 h2 h3 h4 h5 h6 hr i img ins li mark ol p pre q s section small span strike strong sub sup
   table tbody td tfoot th thead tr u ul`.split(/\s+/)
 const ALLOWED_ATTR = 'align alt color colspan height href id name rowspan src start style width'.split(' ')
-/** None of them moves anything, or fetches anything. */
+/** Styles that neither move an element nor fetch a file. */
 const ALLOWED_STYLES = 'color background-color font-weight font-style text-align text-decoration-line'.split(
   ' ',
 )

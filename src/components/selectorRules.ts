@@ -14,7 +14,7 @@ const read = (option: Option, field: string): unknown =>
 export const textOf = (option: Option, { label }: OptionFields) => String(read(option, label) ?? '')
 export const valueOf = (option: Option, { value }: OptionFields) => read(option, value)
 
-/** Nothing, 0, false and the empty text count as nothing chosen. */
+/** `undefined`, null, 0, false and the empty text count as no choice. */
 export const chosenOf = (value: unknown): unknown[] => (Array.isArray(value) ? value : value ? [value] : [])
 
 /** -1 when the value is not among the options. Where options carry values, a number equals its text. */

@@ -1,7 +1,7 @@
 import { showToast } from '@/shell/feedback'
 import type { Taken } from '@/utils/typedText'
 
-/** Leaves in a field what it takes of the typed text, says why that isn't all, and answers it. */
+/** Writes what was accepted of a typed text into its field, shows why the rest was refused, and returns it. */
 export function putTaken(field: HTMLInputElement | HTMLTextAreaElement, { text, refusal }: Taken) {
   if (refusal) showToast(refusal)
   if (text === field.value) return text

@@ -1,4 +1,4 @@
-/** What the widgets call a list or a grid lacks its rows: a screen reader hears buttons in a group instead. */
+/** Vant calls these a list or a grid, but gives them no rows: as a group of buttons a screen reader can read them. */
 const ROLES = {
   group: '.van-picker-column__wrapper, .van-calendar__days',
   button: '.van-calendar__day[role], .van-index-bar__index',
@@ -12,7 +12,7 @@ function amend(box: HTMLElement) {
     letter.setAttribute('tabindex', letter.previousElementSibling ? '-1' : '0')
 }
 
-/** For a box in which they are drawn, also later. */
+/** For an element in which Vant draws such widgets, now or later. */
 export const vWidgetRoles = {
   mounted(box: HTMLElement) {
     amend(box)
