@@ -2,7 +2,7 @@ import { onUnmounted, ref, watch, type WatchSource } from 'vue'
 
 const SETTLE_MS = 800
 
-/** Turns true once what is shown first has had its head start, or as soon as the user chooses something else. */
+/** Turns true after a moment in which the first view loads alone, or as soon as the user chooses another. */
 export function useSettled(choice: WatchSource) {
   const isSettled = ref(false)
   const settle = () => void (isSettled.value = true)

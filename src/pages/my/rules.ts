@@ -28,7 +28,7 @@ export const maskMobile = (mobile: Text) => (mobile ? `${mobile.slice(0, 3)}****
 
 export const maskName = (name: Text) => (name ? `*${[...name].slice(1).join('')}` : '')
 
-/** Thirteen characters go, and eleven asterisks come. */
+/** Eleven asterisks take the place of the thirteen characters after the fourth. */
 export const maskIdCard = (idCard: Text) =>
   idCard ? `${idCard.slice(0, 4)}${'*'.repeat(11)}${idCard.slice(17)}` : ''
 
@@ -43,5 +43,5 @@ export const readValue = (text: Text) => (text && text !== 'null' ? text : '')
 /** Dictionary keys that were joined by "、". */
 export const readKeys = (text: Text) => readValue(text).split('、').filter(Boolean).map(Number)
 
-/** A name, signature or remark for the messaging service. Blanks alone read as zero, too. */
+/** Whether a name, signature or remark has changed and is not blank. "0" counts as blank, too. */
 export const isNewText = (text: string, before: string) => Number(text) !== 0 && text !== before

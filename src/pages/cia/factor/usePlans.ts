@@ -14,7 +14,7 @@ export function usePlans(isShown: () => boolean) {
   const { run, send } = useSubmit()
   const tell = (text: string) => isShown() && showToast(text)
 
-  /** Of the list together with the plan that it leads to. */
+  /** How the list and the plan that it leads to have loaded. */
   const state = ref<LoadState>('loading')
   const plans = shallowRef<api.FactorPlanSummary[]>([])
   const plan = shallowRef<api.AppFactorPlantDetail>()
@@ -32,7 +32,7 @@ export function usePlans(isShown: () => boolean) {
     await work().finally(() => waits.value--)
   }
 
-  /** Also one that is still on its way. */
+  /** Drops the result, also one that is still on its way. */
   function clearResult() {
     latestResult.cancel()
     isCalculating.value = false

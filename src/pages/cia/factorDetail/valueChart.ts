@@ -11,7 +11,7 @@ export interface Range {
 /** The height of the labels under the plot, in px. */
 export const LABELS_PX = 21
 
-/** How many px above the plot's lower edge the balance point lies; nothing where it gets no marker. */
+/** How many px above the plot's lower edge the balance point lies; `undefined` where it gets no marker. */
 export function placeMarker(balance: number, { min, max }: Range, windowWidth: number) {
   if (!(balance > min && max > min)) return undefined
   const span = (windowWidth / 375) * 205 - 29

@@ -19,7 +19,7 @@ import { setUserInfoCache } from '@/utils/userInfoData'
 
 /** How long the first page waits for the gateway when the phone doesn't know whether the profile is complete. */
 const START_WAIT_MS = 3000
-/** And for the messages. The books need none, and the chats say themselves what is missing. */
+/** How long it waits for the messages. The books need none, and the chats say themselves what is missing. */
 const MESSAGES_WAIT_MS = 1000
 const RETRY_MS = 5000
 const profilePage = '/pages/login/registerInfo'
@@ -46,7 +46,7 @@ async function loadUser() {
   return answer
 }
 
-/** The same, and false also when the request fails. */
+/** `loadUser`, with false also when the request fails. */
 export const getUserInfo = () =>
   loadUser().catch(error => {
     reportUnexpected(error)

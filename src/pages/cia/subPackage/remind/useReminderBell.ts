@@ -8,7 +8,7 @@ import { onShow, usePage } from '@/shell/page'
  * there is a reminder: an editor that opened without it would save empty limits over the stored ones.
  */
 export function useReminderBell<Subject>(
-  /** Nothing when the subject could not be read. */
+  /** `undefined` when the subject could not be read. */
   read: () => Promise<Subject | undefined>,
   open: (subject: Subject) => unknown,
 ) {

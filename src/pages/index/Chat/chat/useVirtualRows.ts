@@ -37,7 +37,7 @@ export function useVirtualRows(
   let distance = 0
   let drawn = { start: 0, end: 0 }
   let frame = 0
-  /** The frame in which a page arrives has enough to do. */
+  /** A page of rows has just arrived. Its frame draws no spare rows, as it has enough to do. */
   let hasNewRows = false
 
   const range = shallowRef({ start: 0, end: 0, height: 0, below: 0 })

@@ -27,7 +27,7 @@ export const wizardPages = {
 const BASIC_GRADE = 10
 const TOP_GRADE = 60
 
-/** What an organisation can still do for its grade; nothing at the top. */
+/** What an organisation can still do for its grade; `undefined` at the top. */
 export function nextStepOf({
   groupGrade,
   groupGradeDesc,

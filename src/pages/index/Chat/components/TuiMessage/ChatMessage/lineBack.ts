@@ -2,9 +2,9 @@ import { onUnmounted } from 'vue'
 import { timKit } from '@/plugins/im'
 import { onNetworkChange } from '@/shell/network'
 
-/** For what a message could not show without a line. */
+/** Runs `again` when the connection is back, for what a message could not load without one. */
 export function onLineBack(again: () => unknown) {
   onUnmounted(timKit.onConversation(({ type }) => type === 'onSyncServerFinish' && again()))
-  // The line can outlive a gap in the network.
+  // After a short gap in the network the messaging connection may still stand, and tells of no sync.
   onUnmounted(onNetworkChange(isBack => isBack && again()))
 }

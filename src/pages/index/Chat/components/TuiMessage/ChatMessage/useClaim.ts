@@ -11,7 +11,7 @@ import { onLineBack } from './lineBack'
 export type Standing = 'open' | 'confirmed' | 'denied'
 
 const FRESH_MS = 60_000
-/** Who is only busy refuses in the same way as who knows of no such thing: nobody is suspected after one refusal. */
+/** A busy gateway refuses just like one that knows of no such thing, so only a second refusal counts. */
 const ASK_AGAIN_MS = 3000
 
 /** A message that comes back into view has its answer at once. */
