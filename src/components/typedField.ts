@@ -1,7 +1,7 @@
 import { showToast } from '@/shell/feedback'
 import type { Taken } from '@/utils/typedText'
 
-/** Writes what was accepted of a typed text into its field, shows why the rest was refused, and returns it. */
+/** Writes the accepted part of a typed text into its field, returns it, and shows why the rest was refused. */
 export function putTaken(field: HTMLInputElement | HTMLTextAreaElement, { text, refusal }: Taken) {
   if (refusal) showToast(refusal)
   if (text === field.value) return text
