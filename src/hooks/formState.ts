@@ -131,7 +131,7 @@ function take<Data>(
     doubted: hasArrived || !doubted ? undefined : { ...doubted, data: sent! },
   }
   const isAllThere = holds(fresh, merged)
-  // One save has changed it since, and that was the user's own.
+  // The version has grown by one: that was the user's own save, whose answer was lost.
   const isOwnChange = hasArrived && !holds(base, doubted!.data) && versionOf(fresh) === versionOf(base) + 1
   if (phase === 'loading') {
     if (hasArrived && isAllThere) return edit({ ...after, mine: copyOf(fresh) }, 'forget', 'tellArrived')
@@ -190,7 +190,7 @@ export function next<Data>(
     }
     case 'no':
       if (phase !== 'asking') return stay
-      // Left by an earlier run of the app, for a record that there is no more.
+      // A draft that an earlier run has left goes when its record was deleted and the user wants no new one.
       return cause === 'gone' && !wish ? [state, ['forget', 'back']] : edit(state)
     case 'ready':
       if (phase !== 'preparing') return stay
@@ -207,7 +207,7 @@ export function next<Data>(
     case 'unsent':
       return edit(state, 'keep')
     case 'refused':
-      // Says nothing of the try before.
+      // The refusal does not tell whether an earlier try, which got no answer, has arrived.
       return check(state, 'refused', 'keep')
     case 'lost': {
       const left = { ...state, doubted: sending }

@@ -2,7 +2,7 @@ import { nextTick } from 'vue'
 
 const ROWS = '.page--top [role="group"], .page--top label'
 
-/** As it is seen: a picker that has closed stays in its row. */
+/** What the user sees of a row: a picker that has closed stays in it, and counts for nothing. */
 const readRow = (row: HTMLElement) =>
   [
     row.innerText,
@@ -23,7 +23,7 @@ export async function markChanges(...steps: (() => unknown)[]) {
   for (const step of steps) {
     step()
     await nextTick()
-    // One that went and came back is drawn anew.
+    // A row that was only drawn anew, with the same text, has not changed.
     const gone = new Set([...earlier].flatMap(([row, text]) => (row.isConnected ? [] : text)))
     for (const [row, text] of readRows())
       if (earlier.get(row) !== text && (earlier.has(row) || !gone.has(text))) changed.add(row)

@@ -175,7 +175,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     : undefined
 
   let tap = begin<Steps, Saved>(options)
-  /** By their names: a doubted save may be another than the one that is tapped now. */
+  /** The ways to save, by their `deed`: a save in doubt may be another than the one that is tapped now. */
   const known = new Map<Deed, Steps>([[SAVE, options]])
 
   /** An earlier form has left this one's content. */
@@ -211,7 +211,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
 
   async function read(): Promise<FormEvent<Data>> {
     const { phase, isNew, cause, doubted, base } = state.value
-    // One that was just opened has read it.
+    // What the record stands on is renewed in an older form only: one that was just opened has read it.
     const isOlder = phase !== 'loading' || isRestored
     const fields = isNew && isOlder && (await renew?.(copyOf(data)))
     if (fields) {
@@ -268,12 +268,12 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
       if (tap.reason && page.isShown()) markFault(tap.reason)
     }
     if (outcome.type !== 'unsent') void steps.readAgain?.()
-    // Sent again, it does the same.
+    // A save that creates no record can be sent again without harm: it sets the same values.
     const isHarmless = outcome.type === 'lost' && !state.value.isNew && !options.load
     return act({ type: isHarmless ? 'unsent' : outcome.type })
   }
 
-  /** It bears the reason that a toast has told so far. */
+  /** Asks in a dialog that holds the gateway's reason, in place of the toast that has told it. */
   function tell(confirmation: Confirmation) {
     showToast('')
     return confirm(confirmation)
@@ -298,7 +298,8 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     },
     finish() {
       const { savedText = SUBMITTED, afterSave } = tap.steps
-      // What was to be changed is gone: this is another record. Without a text, what an earlier try has told goes all the same.
+      // A deleted record goes on as a new one, for which the text of a change is wrong. An empty text takes an old
+      // toast away.
       showToast(savedText && state.value.isNew !== creates ? SUBMITTED : savedText)
       return afterSave ? afterSave(tap.saved, data) : staysOpen || page.back()
     },
@@ -368,7 +369,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
         await act({ type: 'stopped' })
         throw error
       } finally {
-        // The reason stands there first. Who has left a doubt behind was asked before.
+        // The reason of the failure is shown first. Whoever leaves a doubtful form by the back key was asked before.
         if ((await draft?.afterSave()) && event.type === 'save')
           setTimeout(() => showToast(isDoubted() ? texts.MAYBE_SAVED : texts.LEFT_BEHIND, 3000, false), 1500)
       }

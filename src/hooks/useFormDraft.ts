@@ -8,7 +8,7 @@ const PAUSE_MS = 500
 const PATIENCE_MS = 1000
 
 interface Kept<Content> {
-  /** What is not saved yet; nothing when all is. */
+  /** What is not saved yet; `undefined` when all is. */
   read: () => Content | undefined
   isDoubted: () => boolean
   /** An earlier draft may not have reached the screen yet. */

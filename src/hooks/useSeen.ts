@@ -10,7 +10,7 @@ const MOST_ANSWERS = 300
 const answers = new Map<string, string>()
 onSessionEnd(() => answers.clear())
 
-/** Each component reads an answer in its own way. */
+/** A number for each component, as two may read the same answer in different ways. */
 const readers = new WeakMap<object, number>()
 let lastReader = 0
 const readerOf = (component: object) =>

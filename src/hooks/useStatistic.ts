@@ -63,7 +63,7 @@ export function useStatistic<Query extends object, Result, Asked extends Query>(
   watch(query, load, { immediate: true })
 
   const readAgain = () => read(statistic.state === 'ready')
-  // The way back from a document that the figures led to.
+  // The user may come back from a document that the figures led to, and have changed it.
   onVisit(() => statistic.state === 'loading' || readAgain())
   onReturn(readAgain)
   retryOnline(() => statistic.isStale || statistic.state === 'failed', readAgain)
