@@ -40,7 +40,7 @@ export const sumLines = (lines: DrawnLine[]) => ({
   orderOriginAmount: sum(lines.map(({ changeGoodsAmount }) => changeGoodsAmount)),
 })
 
-/** The reason to empty a typed draw, or nothing. Zero passes, so that 0.5 can be typed. */
+/** The reason to empty a typed draw, if there is one. Zero passes, so that 0.5 can be typed. */
 export function checkDraw(draw: DecimalInput, limit: DecimalInput, scenes?: DrawScenes) {
   if (isGreater(draw, limit))
     return scenes === DrawScenes.salesReturn ? '调用库存不能大于销售数量' : '调用库存不能大于剩余库存'

@@ -35,7 +35,7 @@ const moneyOf = ({ isCustomer, partnerId, totalAmount, settledOrders }: Partial<
   ...(settledOrders ?? []).map(({ orderId, settledAmount }) => [orderId, settledAmount]),
 ]
 
-/** As much, from or to the same, for the same documents. */
+/** Whether both move the same amount, from or to the same partner, for the same documents. */
 export const isSameMoney = (one: Partial<Settlement>, other: Partial<Settlement>) =>
   isAlike(moneyOf(one), moneyOf(other))
 
@@ -113,7 +113,7 @@ export const describeSplit = ({ accountDtos, amountOff }: SettlementDraft) =>
 
 export const computeArrears = ({ dueAmount, totalAmount }: Settlement) => subtract(dueAmount, totalAmount)
 
-/** To a customer, or from a supplier. */
+/** A payment to a customer, or a collection from a supplier. */
 export const isRefund = (word: SettlementKind['word'], isCustomer: boolean) =>
   (word === '收款') !== isCustomer
 

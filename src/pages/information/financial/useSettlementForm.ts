@@ -72,7 +72,7 @@ export function useSettlementForm(kind: SettlementKind) {
   const checks = checksOf(kind)
   /** What an advance starts with. */
   let proposal: Figure | undefined
-  /** As the gateway has it. */
+  /** The record as the gateway has it. */
   let saved: Partial<SettlementDraft> = {}
   /** Once it is posted, the register's debts hold it already. */
   const isCounted = () => isPosted(saved) && !form.isNew
@@ -101,9 +101,9 @@ export function useSettlementForm(kind: SettlementKind) {
     const { settledOrders, isCustomer, partnerId } = data
     const lines = await Promise.all(settledOrders.map(renewLine))
     const paid = lines.find((line, index) => isLess(line.originAmount, settledOrders[index]!.originAmount))
-    // What is posted has paid them itself.
+    // A posted settlement has paid them itself.
     if (paid && !isPosted(data)) return `单据${paid.orderNo}只剩￥${formatMoney(paid.originAmount)}未结算`
-    // Such as returns beside sales.
+    // Open documents the other way round, such as returns beside sales, lower what is owed.
     const { billKinds } = kind === collection ? payment : collection
     const found = await Promise.all(
       billKinds[isCustomer ? 'customer' : 'supplier'].map(([orderCategory, orderType]) => {
@@ -118,7 +118,7 @@ export function useSettlementForm(kind: SettlementKind) {
   }
 
   async function confirmExcess(data: SettlementDraft, { confirm, wait }: Submitter) {
-    // Whoever booked it has agreed to that.
+    // What is posted already was agreed to then.
     if (isCounted() && isSameMoney(data, saved)) return true
     const owed = await wait(() => loadOwed(data))
     if (owed && warnOfExcess(kind, data, owed)) {

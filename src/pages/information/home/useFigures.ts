@@ -77,7 +77,7 @@ export function useFigures<Choice extends number, Figures extends object>(
     () => read(state.chosen),
   )
 
-  /** Nothing while the first figures are awaited, and a dash when they did not come: 0 would be a figure. */
+  /** `undefined` until the first figures come, and a dash when they did not come: 0 would be a figure. */
   function textOf(field: keyof Figures, absent = '0') {
     if (state.figures) return String(state.figures[field] ?? absent)
     return state.isFailed ? '-' : undefined

@@ -57,7 +57,7 @@ export const timings = {
   },
 } satisfies Record<string, Timing>
 
-/** Fewer documents than there are, by more than the search. */
+/** Whether the filter leaves documents out, whatever the search does. */
 export const isFiltered = ({ dates, chosen }: Filter) =>
   [dates, ...Object.values(chosen)].some(values => values.length)
 

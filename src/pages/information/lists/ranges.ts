@@ -8,7 +8,7 @@ export const isAmount = (text: Figure) => AMOUNT.test(String(text ?? ''))
 
 const isEmpty = (text: Figure) => text === null || text === ''
 
-/** The reason why two bounds make no range of amounts, or nothing. */
+/** The reason why two bounds make no range of amounts, if there is one. */
 export function checkAmountRange(title: string, min: Figure, max: Figure) {
   if (isEmpty(min) && isEmpty(max)) return
   if (isEmpty(min) || isEmpty(max)) return `${title}为区间筛选，请填写完整`

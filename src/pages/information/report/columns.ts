@@ -19,7 +19,7 @@ export const column = (
 
 const text = (title: string, dataIndex: string) => column('left', title, dataIndex)
 
-/** It can be sorted by. */
+/** A column of figures, by which the table can be sorted. */
 export const figure = (title: string, dataIndex: string, width?: number) =>
   column('right', title, dataIndex, { width, sort: true })
 

@@ -21,7 +21,7 @@ export function takeRemainder(split: Split, total: Figure, amount: Figure): Figu
   return isGreater(remainder, 0) ? Number(sum([amount, remainder])) : amount
 }
 
-/** The reason why the split can't be confirmed, or nothing. */
+/** The reason why the split can't be confirmed, if there is one. */
 export function checkSplit(split: Split, total: Figure, totalName: string) {
   if (amountsOf(split).some(amount => isLess(amount, 0))) return '金额不能小于0，请修改'
   const count = sumSplit(split)

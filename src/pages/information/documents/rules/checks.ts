@@ -1,4 +1,4 @@
-/** What must hold before a document counts. Each check answers the reason why not, or nothing. */
+/** What must hold before a document counts. Each check answers the reason why not, if there is one. */
 import type { DrawnLine } from '@/api/erp/documents'
 import type { Check } from '@/utils/checks'
 import { isGreater, type DecimalInput } from '@/utils/decimal'

@@ -12,7 +12,7 @@ import { setDrawLimits } from '../../components/lines'
 export function openReturnLines(saved: DrawnLine[], hasDrawn = false) {
   const lines = saved.map(line => ({
     ...line,
-    // Folded. Nothing, since a record does not know it.
+    // Folded: `undefined`, not false, as the gateway's record has no such field.
     isMore: undefined,
     associatedDocumentDetails: line.associatedDocumentDetails.map(row => ({ ...row })),
   }))

@@ -39,7 +39,7 @@ export function useRates(contract: Contract, isAgreed: () => boolean) {
 
     void resultOf(rates.dollar()).then(dollar => {
       if (dollar) return propose('currentRate', dollar.rate)
-      // The default is not the day's rate, and would pass for it.
+      // The default rate must not pass for the day's.
       if (contract.currentRate !== defaultRate || !isLatest()) return
       propose('currentRate', null)
       showToast('未取到实时汇率，请手动填写')

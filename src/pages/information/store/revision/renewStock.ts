@@ -6,7 +6,7 @@ import { sum } from '@/utils/decimal'
 import { accepted } from '@/utils/refusals'
 import { isDraft, purchaseIdOf } from './rules'
 
-/** In place of the texts of the gateway, which tell the older figures. */
+/** New figures, without the gateway's texts, which tell the older ones. */
 const weigh = (originChangeWeight: number, afterWeight: number) => ({
   originChangeWeight,
   originChangeWeightDesc: undefined,
@@ -26,7 +26,7 @@ async function renewPurchase(purchase: AdjustedPurchase): Promise<AdjustedPurcha
   return { ...purchase, ...weigh(total('originChangeWeight'), total('afterWeight')), goodDetailVos: lines }
 }
 
-/** `saved` tells that of its own. */
+/** Reads what the purchases hold by now, except for those of a `saved` adjustment, which has told it. */
 export const renewStock = (purchases: AdjustedPurchase[], saved: AdjustedPurchase[] = []) =>
   Promise.all(
     purchases.map(purchase =>
@@ -36,7 +36,7 @@ export const renewStock = (purchases: AdjustedPurchase[], saved: AdjustedPurchas
     ),
   )
 
-/** A posted one tells what there was when it was posted. */
+/** Loads an adjustment: a draft with the stock of now, a posted one with that of its posting. */
 export async function loadAdjustment(id: string) {
   const { result, ...answer } = await adjustment.load(id)
   const isOpen = result && isDraft(result)

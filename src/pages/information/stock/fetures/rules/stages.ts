@@ -90,7 +90,7 @@ export function openStages(
   return { version, reached, target: reached, records }
 }
 
-/** Back goes who has chosen that from where the contract stands: what a colleague has recorded since, he has not seen. */
+/** A step back counts only while the contract is where it was chosen: nobody undoes a stage that he has not seen. */
 export function followStage(change: StageChange) {
   const { reached, target, chosenAt } = change
   if (target < reached && chosenAt !== reached) change.target = reached
