@@ -186,7 +186,7 @@ function change(errand: Errand, event: Event, at: number): Errand | undefined {
     const message = { ...errand.message, ...event.elements }
     return { ...errand, message, isPacked: true, attempt: undefined, progress: undefined }
   }
-  // Deleted. An answer that is on its way comes first.
+  // The user has deleted the message. An answer that is on its way is awaited before it is taken back.
   const { id, conversationId, target, attempt, place, progress = 100 } = errand
   const hasLeft = errand.isSaid && isOpen(errand)
   // What is still being uploaded has not arrived, and nothing is to be taken back unless it does.

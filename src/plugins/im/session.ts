@@ -97,7 +97,7 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
       emit('message', { type: 'onMessageSent', createMessageId, msg: withPaths(record, paths) })
     },
     onDeleted(msgId) {
-      // As above: it may have to be taken back.
+      // A silent line is replaced here, too, as the message may have to be taken back.
       connection.check()
       emit('message', { type: 'onMessageDeleted', msgId })
       tellConversations([])
