@@ -2,7 +2,7 @@
 import { environments } from '../src/config/environments.ts'
 
 export type Settings = Record<string, string | undefined>
-/** What is wrong with a value; nothing when it is right. */
+/** What is wrong with a value; false when it is right. */
 type Rule = (value: string) => string | false
 
 const isAddress = (value: string) => /^https?:\/\/[^\s/?#]\S*$/.test(value) && URL.canParse(value)
