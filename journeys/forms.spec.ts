@@ -1,6 +1,8 @@
 /** What every form promises, on the simplest one. */
 import type { Page } from '@playwright/test'
+import { dismiss, findPerson } from '../sandbox/uac/companies.ts'
 import * as storage from '../src/api/erp/storage.ts'
+import { loginAfter } from '../src/api/uac/user.ts'
 import {
   answer,
   booksIn,
@@ -11,6 +13,7 @@ import {
   field,
   loseAnswer,
   openPage,
+  openTab,
   pickFiles,
   refuseCall,
   screen,
@@ -124,4 +127,26 @@ test('what was typed and chosen outlasts the app, which a phone short of memory 
   await button(restarted, '确定').click()
   await expect(restarted.getByText('提交成功')).toBeVisible()
   await expect.poll(() => readDrafts(restarted)).not.toContain('北仑保税冷库')
+})
+
+test('on a slow line, too, nobody is asked to go on with a form of the company that he has left', async ({
+  page,
+  context,
+  sandbox: { state },
+}) => {
+  await openPage(page, FORM)
+  await name(page).fill('北仑保税冷库')
+  await expect.poll(() => readDrafts(page)).toContain('北仑保税冷库')
+  await page.close()
+
+  dismiss(state.uac.companies[0]!, findPerson(state, '20001')!)
+  const restarted = await context.newPage()
+  const release = await delayCall(restarted, loginAfter)
+  await restarted.goto('/')
+  await openTab(restarted, '情报')
+  await expectRoute(restarted, '/pages/cia/index')
+  release()
+  await openTab(restarted, '经营')
+  await expect(button(restarted, '加入组织')).toBeVisible()
+  await expect(restarted.locator('.modal')).toHaveCount(0)
 })

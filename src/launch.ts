@@ -14,12 +14,14 @@ import { whenIdle } from '@/shell/idle'
 import { keepApp, leaveForeignAddress } from '@/shell/keptApp'
 import { loadAhead, loadQuietly } from '@/shell/lateCode'
 import { navigateTo, openLogin, reLaunch, topPage } from '@/shell/navigation'
+import { isOnline } from '@/shell/network'
 import { readDeviceId } from '@/shell/phone'
 import { watchPictures } from '@/shell/pictures'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { getItem, onStorageChange, setStorage } from '@/shell/storage'
 import { store } from '@/store'
 import { useChat } from '@/store/modules/chat'
+import { useMenu } from '@/store/modules/menu'
 import { useUserInfo } from '@/store/modules/userInfo'
 import { openWith } from '@/utils/choosers'
 import { createPushEventListener } from '@/utils/push'
@@ -40,13 +42,13 @@ function leaveReplacedSession() {
   void user.leaveSession()
 }
 
-/** Once after each login or start, as soon as the user has arrived. */
+/** Once after each login or start, as soon as the user has arrived and his company, whose books they are for, is known. */
 function offerUnsavedForms() {
   let offeredTo = ''
   onSessionEnd(() => (offeredTo = ''))
   const offer = () => loadAhead(() => import('@/shell/drafts')).then(drafts => drafts.offerDrafts(openWith))
   watch(
-    () => (topPage()?.entry.isTabBar ? useUserInfo().userId : ''),
+    () => (topPage()?.entry.isTabBar && (useMenu().isKnown || !isOnline()) ? useUserInfo().userId : ''),
     userId => {
       if (!userId || userId === offeredTo) return
       offeredTo = userId
