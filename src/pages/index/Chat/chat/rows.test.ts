@@ -76,6 +76,7 @@ describe('the life of an own message', () => {
   it('stands once, whichever way it comes', () => {
     expect(draw(addNewest(addNewest([], echo), sent))).toBe('a9')
     expect(draw(joinNewest([echo], [sent], [echo]))).toBe('a9')
+    expect(draw(joinNewest([sent], [echo], [echo])), 'sent before the page came').toBe('a9')
   })
 
   it('an answer for a row that is gone changes nothing', () => {

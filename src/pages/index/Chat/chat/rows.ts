@@ -103,7 +103,12 @@ export function removeRows(rows: TimMessage[], msgIds: string[]) {
  * the rows.
  */
 export function joinNewest(rows: TimMessage[], page: TimMessage[], asked: TimMessage[], isWhole = false) {
-  const newest = page.filter(message => !message.isDeleted).reverse()
+  // What was still to go out when the page was put together may have been sent since.
+  const sent = new Map(rows.filter(isSaid).map(row => [keyOf(row), row]))
+  const newest = page
+    .filter(message => !message.isDeleted)
+    .map(message => (isSaid(message) ? message : (sent.get(keyOf(message)) ?? message)))
+    .reverse()
   const keys = new Set(newest.map(keyOf))
   const isNew = (row: TimMessage) => !keys.has(keyOf(row))
   const start = rows.findIndex(row => isSaid(row) && !isNew(row))
