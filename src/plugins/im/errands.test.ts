@@ -111,15 +111,6 @@ test.each<[string, Event[], string[]]>([
   ],
 ])('a message goes out %s', (_name, events, said) => expect(listen(events)).toEqual(said))
 
-test('what is under way when a week has passed is refused, and does not leave any more', () => {
-  const [sending] = next({ attempts: 0, errands: [] }, give('a'), 0)
-  const [underWay] = next(sending, ready!, 0)
-  expect(underWay.errands).toMatchObject([{ attempt: 1 }])
-  const [late, orders] = next(underWay, tick(true), 8 * 24 * 3600 * 1000)
-  expect(orders).toMatchObject([{ type: 'ended' }])
-  expect(late.errands).toMatchObject([{ message: { status: MessageStatus.failed }, attempt: undefined }])
-})
-
 test('in whatever order things happen, each message goes out in its turn, once at a time, and none that was deleted', () => {
   const id = fc.constantFrom('a', 'b', 'c', 'd')
   const kind = fc.constantFrom('give', 'drop', 'accept', 'refuse', 'lose', 'ready', 'lost', 'tick')

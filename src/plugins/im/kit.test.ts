@@ -203,6 +203,18 @@ describe.each(serviceNames)('%s', service => {
     await vi.waitFor(async () => expect(await read(lin, SHEN)).not.toContain('38元给你'))
   })
 
+  test('a chat waits for the answer to what was just said there, and takes it back before it goes', async () => {
+    const lin = await openPhone(LIN)
+    world.latency = 50
+    onTestFinished(() => void (world.latency = undefined))
+    const shen = await openPhone(SHEN)
+    await say(shen, LIN, '早')
+    void say(shen, LIN, '38元给你')
+    await vi.waitFor(() => expect(lin.heard).toContain('38元给你'))
+    expect(await shen.kit.deleteConversation({ conversationId: `c2c_${LIN}` })).toMatchObject({ code: 0 })
+    await vi.waitFor(async () => expect(await read(lin, SHEN)).not.toContain('38元给你'))
+  })
+
   test('what comes while the phone has no room is there after the next start', async () => {
     vi.spyOn(console, 'warn').mockReturnValue()
     const [shen, lin, ma] = [await openPhone(SHEN), await openPhone(LIN), await openPhone(MA)]
@@ -287,6 +299,20 @@ describe.each(serviceNames)('%s', service => {
     await vi.waitFor(async () => expect(await read(lin, SHEN)).toEqual([undefined]))
     expect(await read(shen, LIN)).toEqual([])
     expect(shen.heard).toEqual([])
+  })
+
+  test('a message that others have had for too long stands in the chat again, and its writer is told', async () => {
+    const shen = await openPhone(SHEN)
+    const lin = await openPhone(LIN)
+    shen.silence()
+    const { createMessageId } = shen.kit.createTextMessage({ textMsg: '38元给你' })
+    void shen.kit.sendMessage({ createMessageId, userId: LIN })
+    await vi.waitFor(() => expect(lin.heard).toEqual(['38元给你']))
+    world.im.chats.get([SHEN, LIN].join('-'))!.messages[0]!.time -= 300
+    await shen.kit.deleteMessages({ msgIdList: [createMessageId] })
+    shen.cut()
+    await vi.waitFor(() => expect(shen.events).toContain('onDeletionRefused'))
+    expect(await read(shen, LIN)).toEqual(['38元给你'])
   })
 
   test('what was taken back can’t be read in the answers to it, also where the original is no longer at hand', async () => {

@@ -18,14 +18,15 @@ const picture: CreatedMessage = {
 }
 const LIN = { userId: '2' }
 
-test('a picture waits for a line only while nothing is heard of it', async () => {
+const { sending, waiting, failed } = MessageStatus
+
+async function open(hooks: Pick<Parameters<typeof openOutbox>[0], 'call' | 'upload'>) {
   vi.useFakeTimers()
   onTestFinished(() => void vi.useRealTimers())
   const shown: unknown[] = []
-  let report!: TimProgress
-  let finish!: () => void
   const kept = new Map<unknown, unknown>()
   const outbox = await openOutbox({
+    ...hooks,
     name: 'test',
     vault: {
       get: async () => undefined,
@@ -37,6 +38,20 @@ test('a picture waits for a line only while nothing is heard of it', async () =>
         return true
       },
     },
+    findOriginal: () => undefined,
+    onChanged: ({ status, progress }) => shown.push([status, progress]),
+    onSent: (_message, record) => shown.push(record.msgId),
+    onDeleted: () => undefined,
+    onRestored: () => undefined,
+  })
+  outbox.setReady(true)
+  return { outbox, shown, kept }
+}
+
+test('a picture waits for a line only while nothing is heard of it', async () => {
+  let report!: TimProgress
+  let finish!: () => void
+  const { outbox, shown, kept } = await open({
     call: (async () => ({
       code: TimCode.ok,
       msg: { ...picture, msgId: 'm1', createMessageId: 'c1', status: MessageStatus.sent },
@@ -45,14 +60,7 @@ test('a picture waits for a line only while nothing is heard of it', async () =>
       report = onProgress
       return new Promise(resolve => (finish = () => resolve({})))
     },
-    findOriginal: () => undefined,
-    onChanged: ({ status, progress }) => shown.push([status, progress]),
-    onSent: (_message, record) => shown.push(record.msgId),
-    onDeleted: () => undefined,
-    onRestored: () => undefined,
   })
-  outbox.setReady(true)
-  const { sending, waiting } = MessageStatus
   const path = keepTemporary(new File(['x'], 'x.jpg'))
   const sent = outbox.add({ ...picture, imageElem: { path, imageList: [] } }, LIN)
   await vi.advanceTimersByTimeAsync(5000)
@@ -76,4 +84,23 @@ test('a picture waits for a line only while nothing is heard of it', async () =>
   expect([...kept.keys()], 'its file goes, too').toEqual([])
   expect(shown.at(-1)).toBe('m1')
   expect(outbox.of('c2c_2')).toEqual([])
+})
+
+test('what a phone was preparing when it fell asleep for a week does not leave any more', async () => {
+  let isWanted!: () => boolean
+  const call = (_op: unknown, _args: unknown, options: { isWanted: () => boolean }) => {
+    ;({ isWanted } = options)
+    return new Promise(() => {})
+  }
+  const { outbox } = await open({ call: call as never, upload: undefined })
+  void outbox.add(
+    { ...picture, elemType: ElemType.text, imageElem: undefined, textElem: { msg: '52块' } },
+    LIN,
+  )
+  expect(isWanted()).toBe(true)
+  vi.setSystemTime(Date.now() + 8 * 24 * 3600 * 1000)
+  expect(isWanted(), 'before the phone has looked at its clock').toBe(false)
+  await vi.advanceTimersByTimeAsync(1000)
+  expect(isWanted()).toBe(false)
+  expect(outbox.of('c2c_2')).toMatchObject([{ status: failed }])
 })
