@@ -121,7 +121,7 @@ test('who saves the rights of one tab is told of those that he has ticked on the
   await button(page, '保存修改').click()
   await expectToast(page, '保存成功')
   await page.goBack()
-  await expect(sheet(page)).toContainText('对“页面权限”的修改还没有保存')
+  await expect(sheet(page)).toContainText('需要分别保存')
   await answer(page, '取消')
   await tab(page, '页面权限').click()
   await expect(right).toBeChecked()
