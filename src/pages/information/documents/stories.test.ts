@@ -4,7 +4,6 @@
  */
 import fc from 'fast-check'
 import { expect, it, vi } from 'vitest'
-import { nextTick } from 'vue'
 import { SaveScenes, type FeeLine } from '@/api/erp/documents'
 import * as futuresPurchase from '@/api/erp/futuresPurchase'
 import * as futuresSales from '@/api/erp/futuresSale'
@@ -13,6 +12,7 @@ import * as purchaseReturns from '@/api/erp/purchaseReturn'
 import * as salesOrder from '@/api/erp/salesOrder'
 import * as salesReturns from '@/api/erp/salesReturn'
 import { changedMeanwhile, goneMeanwhile, resendAnyway } from '@/hooks/formTexts'
+import { endApp, phone } from '@/hooks/storyPhone'
 import { onPage, settled } from '@/hooks/testing'
 import type { Confirmation } from '@/hooks/useConfirm'
 import { closePage, type PageWindow } from '@/shell/navigation'
@@ -30,35 +30,11 @@ import { purchaseReturn, spotPurchase } from './purchaseForms'
 import { futuresSale, salesReturn, spotSale } from './salesForms'
 import { useDocumentForm, type DocumentForm } from './useDocumentForm'
 
-/** The phone, and who sits before it. */
-const phone = vi.hoisted(() => ({
-  run: 0,
-  draft: '',
-  hasLeft: false,
-  /** The page on its screen goes. */
-  close: () => {},
-  ask: (_: object): boolean | undefined => undefined,
-}))
-vi.mock('@/hooks/useConfirm', () => ({ useConfirm: () => async (asked: object) => phone.ask(asked) }))
-vi.mock('@/shell/navigation', async load => {
-  const leave = async () => {
-    phone.hasLeft = true
-    phone.close()
-  }
-  return { ...(await load<object>()), closePage: leave, replacePage: leave }
-})
-vi.mock('@/shell/drafts', () => ({
-  tellLost: () => {},
-  openDraft() {
-    const { run } = phone
-    const write = async (text: string) => void (run === phone.run && (phone.draft = text))
-    return {
-      keep: (content: object) => write(JSON.stringify(content)),
-      drop: () => write(''),
-      take: async () => phone.draft && [JSON.parse(phone.draft), true],
-      close() {},
-    }
-  },
+vi.mock('@/hooks/useConfirm', () => import('@/hooks/storyPhone'))
+vi.mock('@/shell/drafts', () => import('@/hooks/storyPhone'))
+vi.mock('@/shell/navigation', async load => ({
+  ...(await load<object>()),
+  ...(await import('@/hooks/storyPhone')),
 }))
 
 /** As it is sent: the two documents name their figures differently. */
@@ -405,12 +381,7 @@ async function play(category: Category, isNew: boolean, steps: Step[]) {
         if (phone.hasLeft && !(how.agrees && questions)) typed = nothingTyped()
       },
       async end() {
-        // It goes to the background first, and what was typed is kept.
-        await nextTick()
-        const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
-        document.dispatchEvent(new Event('visibilitychange'))
-        hidden.mockRestore()
-        phone.run++
+        await endApp()
         await open()
       },
       async theyWeigh() {

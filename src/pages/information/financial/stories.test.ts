@@ -12,6 +12,7 @@ import * as salesOrder from '@/api/erp/salesOrder'
 import { SettlementStatus } from '@/api/erp/settlement'
 import * as suppliers from '@/api/erp/supplier'
 import { changedMeanwhile, goneMeanwhile, resendAnyway } from '@/hooks/formTexts'
+import { endApp, phone } from '@/hooks/storyPhone'
 import { noticeText, onPage, settled } from '@/hooks/testing'
 import type { Confirmation } from '@/hooks/useConfirm'
 import { closePage, type PageWindow } from '@/shell/navigation'
@@ -27,48 +28,23 @@ import type { useSettlementForm } from './useSettlementForm'
 
 type Any = any
 
-/** The phone, and who sits before it. */
-const phone = vi.hoisted(() => ({
-  run: 0,
-  draft: '',
-  hasLeft: false,
-  /** The page on its screen goes. */
-  close: () => {},
-  ask: (_: object): boolean | undefined => undefined,
-  screen: undefined as unknown,
-  /** What is tapped in a chooser. */
-  chosen: undefined as unknown,
+/** The form on the phone, and what is tapped in a chooser. */
+const screen = vi.hoisted(() => ({ form: undefined as unknown, chosen: undefined as unknown }))
+vi.mock('@/hooks/useConfirm', () => import('@/hooks/storyPhone'))
+vi.mock('@/shell/drafts', () => import('@/hooks/storyPhone'))
+vi.mock('@/shell/navigation', async load => ({
+  ...(await load<object>()),
+  ...(await import('@/hooks/storyPhone')),
 }))
-vi.mock('@/hooks/useConfirm', () => ({ useConfirm: () => async (asked: object) => phone.ask(asked) }))
 vi.mock('./kinds', async load => ({ ...(await load<object>()), LEAVE_MS: 0 }))
 vi.mock('./useSettlementForm', async load => {
   const hook = await load<{ useSettlementForm: typeof useSettlementForm }>()
-  return { useSettlementForm: (kind: never) => (phone.screen = hook.useSettlementForm(kind)) }
+  return { useSettlementForm: (kind: never) => (screen.form = hook.useSettlementForm(kind)) }
 })
 vi.mock('../choosers', async load => {
-  const choose = async () => phone.chosen
+  const choose = async () => screen.chosen
   return { ...(await load<object>()), chooseBills: choose, chooseSplit: choose }
 })
-vi.mock('@/shell/navigation', async load => {
-  const leave = async () => {
-    phone.hasLeft = true
-    phone.close()
-  }
-  return { ...(await load<object>()), closePage: leave, replacePage: leave }
-})
-vi.mock('@/shell/drafts', () => ({
-  tellLost: () => {},
-  openDraft() {
-    const { run } = phone
-    const write = async (text: string) => void (run === phone.run && (phone.draft = text))
-    return {
-      keep: (content: object) => write(JSON.stringify(content)),
-      drop: () => write(''),
-      take: async () => phone.draft && [JSON.parse(phone.draft), true],
-      close() {},
-    }
-  },
-}))
 
 const mine = ['choose', 'choose', 'remove', 'type', 'type', 'type', 'type', 'visit', 'split', 'memo'] as const
 const ends = ['post', 'post', 'leave', 'end', 'endTyping'] as const
@@ -276,7 +252,7 @@ async function play(side: 'collection' | 'payment', start: Start, steps: Step[])
     const app = createApp(SettlementForm, { kind: kinds[side] }).provide(PAGE, page)
     app.mount(root)
     phone.close = () => (app.unmount(), root.remove())
-    form = phone.screen as typeof form
+    form = screen.form as typeof form
     do await settled()
     while (form.form.state === 'loading')
     await settled()
@@ -309,13 +285,8 @@ async function play(side: 'collection' | 'payment', start: Start, steps: Step[])
     if (run !== phone.run) await open()
   }
 
-  /** A phone short of memory: what was typed is kept when the app goes to the background. */
   async function restart() {
-    await nextTick()
-    const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
-    document.dispatchEvent(new Event('visibilitychange'))
-    hidden.mockRestore()
-    phone.run++
+    await endApp()
     await open()
   }
 
@@ -349,13 +320,13 @@ async function play(side: 'collection' | 'payment', start: Start, steps: Step[])
       { id: us.cash, accountName: '现金', amount: half },
       { id: us.bank, accountName: '银行', amount: total - half },
     ]
-    phone.chosen = { list, discount: 0 }
+    screen.chosen = { list, discount: 0 }
     return form.chooseAccounts()
   }
   async function choose(place: number) {
     const tradeId = tradeIds[place % 3]!
     if (!openOf(tradeId) || !form.form.data.isOrderRel) return
-    phone.chosen = [rowOf(tradeId)]
+    screen.chosen = [rowOf(tradeId)]
     await form.chooseDocuments()
   }
 

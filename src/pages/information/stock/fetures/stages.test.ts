@@ -6,30 +6,18 @@ import fc from 'fast-check'
 import { expect, it, vi } from 'vitest'
 import { stageDateFields, type Stage } from '@/api/erp/futures'
 import * as futuresPurchases from '@/api/erp/futuresPurchase'
+import { endApp, phone } from '@/hooks/storyPhone'
 import { onPage, settled } from '@/hooks/testing'
 import { storiesOf } from '@/utils/testing'
 import { openCompany, saved, type Company } from '../../../../../sandbox/erp/testing'
 import { listStages } from './rules/stages'
 import { useStageChange } from './useStageChange'
 
-const phone = vi.hoisted(() => ({ run: 0, draft: '', hasLeft: false, agrees: true }))
-vi.mock('@/hooks/useConfirm', () => ({ useConfirm: () => async () => phone.agrees }))
-vi.mock('@/shell/navigation', async load => {
-  const leave = async () => (phone.hasLeft = true)
-  return { ...(await load<object>()), closePage: leave, replacePage: leave }
-})
-vi.mock('@/shell/drafts', () => ({
-  tellLost: () => {},
-  openDraft() {
-    const { run } = phone
-    const write = async (text: string) => void (run === phone.run && (phone.draft = text))
-    return {
-      keep: (content: object) => write(JSON.stringify(content)),
-      drop: () => write(''),
-      take: async () => phone.draft && [JSON.parse(phone.draft), true],
-      close() {},
-    }
-  },
+vi.mock('@/hooks/useConfirm', () => import('@/hooks/storyPhone'))
+vi.mock('@/shell/drafts', () => import('@/hooks/storyPhone'))
+vi.mock('@/shell/navigation', async load => ({
+  ...(await load<object>()),
+  ...(await import('@/hooks/storyPhone')),
 }))
 
 /** Colleagues have others. */
@@ -58,7 +46,6 @@ async function play(steps: Step[]) {
   const recorded = () => us.books.trades.find(trade => trade.id === id)!.contract!.stages
   const reached = () => recorded().at(-1)!.stageType
   let { form, choose } = {} as ReturnType<typeof useStageChange>
-  let close = () => {}
   /** What the user has chosen, and where the contract stood before his eyes. */
   let wish: { from: Stage; target: Stage } | undefined
   let shipDate = ''
@@ -67,11 +54,11 @@ async function play(steps: Step[]) {
   let fate: Step['fate'] = 'ok'
 
   async function open() {
-    close()
+    phone.close()
     phone.hasLeft = false
     const [screen, , app] = onPage(() => useStageChange(id), { id })
     ;({ form, choose } = screen)
-    close = () => app.unmount()
+    phone.close = () => app.unmount()
     for (let turn = 0; turn < 200 && (!turn || form.state === 'loading'); turn++) await settled()
     expect(form.state).toBe('ready')
     if (phone.draft) return
@@ -131,12 +118,8 @@ async function play(steps: Step[]) {
       }
     },
     save,
-    /** The phone ends the app in the background. */
     async end() {
-      const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true)
-      document.dispatchEvent(new Event('visibilitychange'))
-      hidden.mockRestore()
-      phone.run++
+      await endApp()
       await open()
     },
     async theyMove(stage) {
@@ -147,13 +130,13 @@ async function play(steps: Step[]) {
   await open()
   for (const { deed, stage, agrees, ...rest } of steps) {
     ;({ fate } = rest)
-    phone.agrees = agrees
+    phone.ask = () => agrees
     await deeds[deed](stage)
     await settled()
     if (form.data.reached === wish?.target) wish = undefined
     if (phone.hasLeft) await open()
   }
-  close()
+  phone.close()
 }
 
 const calm = { fate: 'ok', agrees: true } as const
