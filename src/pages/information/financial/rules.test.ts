@@ -11,6 +11,7 @@ import {
   settle,
   startOver,
   warnOfExcess,
+  warnOfRest,
   withSplit,
   type SettlementDraft,
 } from './rules'
@@ -105,6 +106,15 @@ it.each([
 ])('a total of %s against a debt of %s is warned of: %s', (totalAmount, owed, text, isCustomer = true) => {
   const warning = warnOfExcess(collection, record({ partnerName: '陈记', totalAmount, isCustomer }), owed)
   expect(warning?.desc?.slice(0, text?.length)).toBe(text)
+})
+
+it.each<[Partial<SettlementDraft>, string | undefined]>([
+  [{ settledOrders: sales, totalAmount: 55 }, undefined],
+  [{ settledOrders: sales, totalAmount: 60 }, '收款多于所选单据'],
+  [{ totalAmount: 60 }, '未选择结算单据'],
+  [{ totalAmount: 60, isOrderRel: false }, undefined],
+])('money that pays no document is told: %j', (draft, title) => {
+  expect(warnOfRest(collection, record(draft))?.title).toBe(title)
 })
 
 it('only an advance starts with what is proposed', () => {

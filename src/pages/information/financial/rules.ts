@@ -144,9 +144,12 @@ export function warnOfRest(
 ): Confirmation | undefined {
   const rest = subtract(totalAmount, ...settledAmounts(settledOrders))
   if (!isOrderRel || !isGreater(rest, 0)) return
+  const [title, money, documents] = settledOrders.length
+    ? [`${word}多于所选单据`, '多出', '其他单据']
+    : ['未选择结算单据', `本次${word}`, '任何单据']
   return {
-    title: `${word}多于所选单据`,
-    desc: `多出￥${formatMoney(rest)}。多出部分只减少${dueWord}总额，不结清其他单据。是否继续过账？`,
+    title,
+    desc: `${money}￥${formatMoney(rest)}，只减少${dueWord}总额，不结清${documents}。是否继续过账？`,
   }
 }
 

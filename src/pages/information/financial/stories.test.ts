@@ -234,7 +234,7 @@ async function play(side: 'collection' | 'payment', start: Start, steps: Step[])
     // What a colleague has changed is marked, and the user looks at it.
     if (title === changedMeanwhile('', false).title || title === goneMeanwhile('').title) seen = look()
     if (title === resendAnyway.title || title === goneMeanwhile('').title) session.hasAgreed = how.agrees
-    if (title.includes('多于')) session.isWarned = how.agrees
+    if (/多于|未选择/.test(title)) session.isWarned = how.agrees
     return how.agrees
   }
 
