@@ -43,11 +43,11 @@ import {
 const isPosted = ({ settlementStatus }: Partial<SettlementDraft>) =>
   Number(settlementStatus) === SettlementStatus.posted
 
-function createSettlement(isSaved: boolean): SettlementDraft {
+function createSettlement(): SettlementDraft {
   const { orderDate, orderBusinessUserId, orderBusinessUserName } = createDocumentInfo()
   return {
     ...startOver(true),
-    typed: isSaved ? undefined : 'lines',
+    typed: 'lines',
     settlementStatus: null,
     settlementDate: orderDate,
     partnerId: null,
@@ -143,7 +143,7 @@ export function useSettlementForm(kind: SettlementKind) {
     !isPosted(data) || Number(data.statusAtFirst) !== SettlementStatus.draft || confirm(confirmChange)
 
   const form: Form<SettlementDraft, null> = useForm<SettlementDraft, null, Partial<Start> | null>({
-    create: () => createSettlement(Boolean(id)),
+    create: createSettlement,
     load: sourceId ? () => prefill(sourceId) : undefined,
     open({ proposedAmount, ...fields }) {
       proposal = proposedAmount
