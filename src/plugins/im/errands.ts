@@ -122,6 +122,12 @@ export const isTooOld = (errand: Errand, at: number): errand is Letter =>
 /** Nobody has heard it: it is said again, perhaps after another login. */
 const isLost = ({ code }: TimAnswer) => code === TimCode.noConnection || code === TimCode.notLoggedIn
 
+/** It holds for every window: the message was deleted, has arrived, or was refused. */
+export const isFinal = (event: Event) =>
+  event.type === 'deleted' ||
+  (event.type === 'answered' &&
+    (!!event.answer.msg || (event.answer.code !== TimCode.ok && !isLost(event.answer))))
+
 const noAnswer: SendAnswer = { code: TimCode.noConnection }
 
 /** A sign of life. */

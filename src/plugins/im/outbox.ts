@@ -5,6 +5,7 @@
 import { isOnline } from '@/shell/network'
 import {
   hasFiles,
+  isFinal,
   isOpen,
   isTooOld,
   next,
@@ -134,8 +135,8 @@ export async function openOutbox(hooks: OutboxHooks) {
 
   function dispatch(event: Event, isFromOther = false) {
     if (isClosed) return
-    const isEnd = event.type === 'deleted' || (event.type === 'answered' && event.answer.msg)
-    if (isEnd && !isFromOther) tellWindows(event)
+    // Each window counts its own attempts.
+    if (isFinal(event) && !isFromOther) tellWindows({ ...event, attempt: undefined } as Event)
     const before = new Map(state.errands.map(errand => [errand.id, errand]))
     const [after, orders] = next(state, event, Date.now())
     state = after

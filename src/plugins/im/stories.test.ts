@@ -246,8 +246,7 @@ function createSeat(user: string, partner: string, own = createDevice()) {
 
   const follow = (wish: Wish, sent: Promise<{ code: number }>) =>
     void sent.then(({ code }) => {
-      // Another window may say it once more.
-      wish.isRefused = code !== TimCode.ok && own.browser.channels.size === 1
+      wish.isRefused = code !== TimCode.ok
     })
 
   async function end() {
