@@ -186,6 +186,9 @@ function change(errand: Errand, event: Event, at: number): Errand | undefined {
     const isCurrent = event.answer.msg || event.attempt === errand.attempt
     return isCurrent ? afterAnswer(errand, event.answer, at) : errand
   }
+  // Once its file is uploaded, it leaves.
+  if (errand.kind === 'withdraw' && event.type === 'progress')
+    return { ...errand, isDone: event.progress < 100 }
   if (errand.kind !== 'send') return errand
   if (event.type === 'progress') return { ...errand, heardAt: at, isLate: false, progress: event.progress }
   if (event.type === 'packed') {
