@@ -11,7 +11,10 @@ import { onLineBack } from './lineBack'
 export type Standing = 'open' | 'confirmed' | 'denied'
 
 const FRESH_MS = 60_000
-/** A busy gateway refuses just like one that knows of no such thing, so only a second refusal counts. */
+/**
+ * A busy gateway refuses just like one that knows of no such thing: only a second refusal counts, and who is denied is asked
+ * about again, after twice the time.
+ */
 const ASK_AGAIN_MS = 3000
 
 /** A message that comes back into view has its answer at once. */
@@ -29,7 +32,7 @@ export function useClaim<Fact extends object>(name: string, find: () => Promise<
   let timer: ReturnType<typeof setTimeout> | undefined
   onScopeDispose(() => clearTimeout(timer))
 
-  async function check(isSecond = false) {
+  async function check(tries = 0) {
     clearTimeout(timer)
     let isNone = false
     try {
@@ -42,9 +45,9 @@ export function useClaim<Fact extends object>(name: string, find: () => Promise<
     } catch (error) {
       if (!isExpected(error)) throw error
     }
-    if (fact.value) standing.value = 'confirmed'
-    else if (isSecond && isNone) standing.value = 'denied'
-    else if (!isSecond && scope.active) timer = setTimeout(check, ASK_AGAIN_MS, true)
+    if (fact.value) return void (standing.value = 'confirmed')
+    if (tries && isNone) standing.value = 'denied'
+    if (scope.active) timer = setTimeout(check, ASK_AGAIN_MS * 2 ** tries, tries + 1)
   }
 
   if (!known || performance.now() - known.time > FRESH_MS) void check()
