@@ -109,6 +109,24 @@ test.each<[string, Event[], string[]]>([
     [ready!, give('a'), { type: 'progress', id: 'a', progress: 40 }, drop('a'), lost!, ready!, accept('a')],
     ['send a', 'withdraw a'],
   ],
+  [
+    'back, when its file had just been uploaded',
+    [
+      ready!,
+      give('a'),
+      { type: 'progress', id: 'a', progress: 40 },
+      drop('a'),
+      { type: 'progress', id: 'a', progress: 100 },
+      lost!,
+      ready!,
+    ],
+    ['send a', 'withdraw a'],
+  ],
+  [
+    'back, when another window may have said it',
+    [photo, give('a'), ready!, drop('a')],
+    ['send photo', 'withdraw a'],
+  ],
 ])('a message goes out %s', (_name, events, said) => expect(listen(events)).toEqual(said))
 
 test('in whatever order things happen, each message goes out in its turn, once at a time, and none that was deleted', () => {
