@@ -142,8 +142,8 @@ const createDevice = () => ({
   wishes: [] as Wish[],
   /** What the app was told in each of them. */
   told: [] as Phone['events'][],
-  /** Since when it has a line that nothing disturbs. */
-  calmAt: Infinity,
+  /** Since when each of them has a line that nothing disturbs. */
+  calmAt: [] as number[],
 })
 type Device = ReturnType<typeof createDevice>
 
@@ -484,7 +484,7 @@ function createSeat(user: string, partner: string, own = createDevice()) {
     act,
     end,
     async wake() {
-      own.calmAt = Math.min(own.calmAt, trueTime())
+      own.calmAt[window] ??= trueTime()
       await take()
       comeBack()
     },
@@ -509,7 +509,7 @@ function checkService({ wishes, calmAt, told }: Device, mayBeRefused: (where: Wh
   for (const where of ['person', 'group'] as const) {
     const stored = storedIn(where)
     const here = wishes.filter(wish => wish.where === where)
-    for (const { id, kind, isDeleted, isCleared, isRefused, isSentAgain, isForgotten } of here) {
+    for (const { id, window, kind, isDeleted, isCleared, isRefused, isSentAgain, isForgotten } of here) {
       const found = stored.filter(message => message.id === id)
       // After a week nobody knows whether it has arrived, and its writer was asked.
       if (!sleptAt || !isSentAgain) expect(found.length, 'never twice').toBeLessThanOrEqual(1)
@@ -518,7 +518,7 @@ function checkService({ wishes, calmAt, told }: Device, mayBeRefused: (where: Wh
         if (isRevoked) continue
         expect(!isHidden || isCleared, 'what others read, its writer sees').toBe(true)
         if (!isDeleted) continue
-        expect(calmAt / 1000 - time, 'taken back, unless too late').toBeGreaterThan(REVOCABLE_S)
+        expect(calmAt[window]! / 1000 - time, 'taken back, unless too late').toBeGreaterThan(REVOCABLE_S)
         expect(told.flat(), 'his writer knows').toContain('onDeletionRefused')
       }
       if (isDeleted) continue
