@@ -304,6 +304,7 @@ describe.each(serviceNames)('%s', service => {
   test('a message that others have had for too long stands in the chat again, and its writer is told', async () => {
     const shen = await openPhone(SHEN)
     const lin = await openPhone(LIN)
+    expect(await read(shen, LIN)).toEqual([])
     shen.silence()
     const { createMessageId } = shen.kit.createTextMessage({ textMsg: '38元给你' })
     void shen.kit.sendMessage({ createMessageId, userId: LIN })

@@ -18,7 +18,7 @@ export function createBrowser(now: () => number) {
     key === undefined ? name.startsWith(`${table}/`) : name === `${table}/${key}`
   function take(changes: Change[]) {
     for (const [table, key, value] of changes)
-      if (value !== undefined) rows.set(`${table}/${key}`, copy(value))
+      if (value !== undefined) rows.set(`${table}/${key}`, value)
       else for (const name of rows.keys()) if (isIn(name, table, key)) rows.delete(name)
   }
   const vault: Vault = {
@@ -31,8 +31,10 @@ export function createBrowser(now: () => number) {
         .map(name => copy(rows.get(name))) as never,
     async write(changes) {
       // What the user has written finds room in the small storage.
-      const taken = browser.isFull ? changes.filter(([table]) => table === 'outbox') : changes
-      journal.push([now(), taken.map(([table, key, value]) => [table, key, copy(value)])])
+      const taken = changes
+        .filter(([table]) => !browser.isFull || table === 'outbox')
+        .map(([table, key, value]): Change => [table, key, copy(value)])
+      journal.push([now(), taken])
       take(taken)
       return !browser.isFull
     },
