@@ -150,8 +150,8 @@ function afterAnswer(errand: Errand, answer: SendAnswer, at: number): Errand | u
   const rested = { ...errand, attempt: undefined }
   if (isLost(answer)) return { ...rested, pauseUntil: at + RETRY_MS }
   if (rested.kind === 'read' || answer.code === TimCode.revokeTooLate) return undefined
-  // When it has arrived after all, it is still to be taken back.
-  if (rested.kind === 'withdraw') return { ...rested, isDone: answer.msg?.status !== MessageStatus.sent }
+  // While the service shows it, it is still to be taken back, or only to be deleted here.
+  if (rested.kind === 'withdraw') return { ...rested, isDone: !answer.msg }
   if (answer.code === TimCode.ok) return undefined
   return refuse(rested)
 }
