@@ -62,6 +62,8 @@ export function createReader({ vault, copy, outbox, connection, files, friends, 
     // Nothing older than a message that waits in an otherwise empty chat.
     if (msgId && outbox.has(msgId)) return { code: TimCode.ok, msgs: [] }
     const give = (msgs: TimMessage[]) => {
+      // Another window may have heard that it arrived, and kept it.
+      for (const msg of msgs) if (outbox.has(msg.createMessageId ?? '')) outbox.acknowledge(msg)
       const waiting = msgId ? [] : outbox.of(conversationId)
       const kept = msgs.map(msg => (outbox.isWithdrawn(msg) ? { ...msg, isDeleted: true } : msg))
       return { code: TimCode.ok, msgs: [...waiting, ...kept].map(copyForScreen) }
