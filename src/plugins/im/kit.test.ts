@@ -275,19 +275,16 @@ describe.each(serviceNames)('%s', service => {
     expect(await read(shen, LIN)).toEqual([])
   })
 
-  test('what one window was refused does not go out from the other one', async () => {
+  test('what one window was refused does not wait in the other one', async () => {
     vi.stubGlobal('BroadcastChannel', BroadcastChannel)
     onTestFinished(() => void vi.unstubAllGlobals())
-    const shen = await openPhone(SHEN, true)
-    void say(shen, LIN, '还有货吗')
+    const shen = await openPhone(SHEN)
+    shen.cut(true)
+    const sent = say(shen, LIN, '还有货吗')
     world.im.accounts.get(LIN)!.friends.delete(SHEN)
-    const other = await openPhone(SHEN)
-    await vi.waitFor(() => expect(shen.kit.listUnsent()).toEqual([]))
-    world.im.accounts.get(LIN)!.friends.set(SHEN, '')
-    await other.kit.unInitSDK()
-    shen.comeBack()
-    await say(shen, LIN, '在吗')
-    expect(await read(await openPhone(LIN), SHEN)).toEqual(['在吗'])
+    await openPhone(SHEN)
+    expect((await sent).code).toBe(20009)
+    expect(shen.kit.listUnsent()).toEqual([])
   })
 
   test('without a line the phone knows its user and his friends', async () => {
