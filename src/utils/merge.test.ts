@@ -132,6 +132,13 @@ it.each([
     [{ originOrderId: null, changeWeight: 40, currentWeight: 60 }],
   ],
   [
+    'what others have left of a source, which was read twice',
+    [{ originOrderId: 'a', changeWeight: 50, currentWeight: 100 }],
+    [{ originOrderId: 'a', changeWeight: 40, currentWeight: 90 }],
+    [{ originOrderId: 'a', changeWeight: 50, currentWeight: 60 }],
+    [{ originOrderId: 'a', changeWeight: 40, currentWeight: 60 }],
+  ],
+  [
     'two lines of one product, which bear its number',
     [
       { id: '7', goodsId: '7', price: 50 },

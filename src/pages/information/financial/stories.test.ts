@@ -440,6 +440,7 @@ async function play(side: 'collection' | 'payment', start: Start, steps: Step[])
 
   noteSave()
   await open()
+  if (id) expect(look(), 'a saved record opens as it is').toEqual(lookUp(ours()[0]!))
   for (const one of steps) {
     await tell(one)
     if (form.form.state === 'ready' && !phone.hasLeft) check()
