@@ -1,4 +1,5 @@
 /** For tests of the books: a company that starts with empty ones, and its documents as the forms send them. */
+import { onTestFinished } from 'vitest'
 import * as account from '@/api/erp/account'
 import * as adjustment from '@/api/erp/adjustment'
 import * as customer from '@/api/erp/customer'
@@ -220,3 +221,17 @@ export async function openCompany() {
 }
 
 export type Company = Awaited<ReturnType<typeof openCompany>>
+
+/** One company for many stories of a test, since it takes longer to make than to play one; with its gateway. */
+export function shareCompany(prepare: (us: Company) => void = () => {}) {
+  let shared: { us: Company; gateway: typeof fetch; visits: number } | undefined
+  return async () => {
+    if (!shared || ++shared.visits > 50) {
+      const us = await openCompany()
+      prepare(us)
+      shared = { us, gateway: globalThis.fetch, visits: 0 }
+      onTestFinished(() => void (shared = undefined))
+    }
+    return shared
+  }
+}

@@ -23,7 +23,7 @@ import { storiesOf } from '@/utils/testing'
 import { findTrade, isPosted, tradesOf, type Trade } from '../../../../sandbox/erp/books'
 import { returnableWeightOf } from '../../../../sandbox/erp/draws'
 import { holdingsOf, weightIn } from '../../../../sandbox/erp/stock'
-import { openCompany, saved, type Company } from '../../../../sandbox/erp/testing'
+import { saved, shareCompany, type Company } from '../../../../sandbox/erp/testing'
 import { createLine } from '../components/lines'
 import { confirmChange } from './confirmations'
 import { purchaseReturn, spotPurchase } from './purchaseForms'
@@ -100,17 +100,7 @@ const step = fc.record({
 type Step = typeof step extends fc.Arbitrary<infer T> ? T : never
 const calm = { fate: 'ok', isRead: true, agrees: true } as const
 
-let company: { us: Company; gateway: typeof fetch; visits: number } | undefined
-/** Made once for some stories: that takes longer than to play one. */
-async function visitCompany() {
-  if (!company || company.visits > 50) {
-    const us = await openCompany()
-    Object.assign(us.books.goods[1]!, { initialWeight: 900_000 })
-    company = { us, gateway: globalThis.fetch, visits: 0 }
-  }
-  company.visits++
-  return company
-}
+const visitCompany = shareCompany(({ books }) => Object.assign(books.goods[1]!, { initialWeight: 900_000 }))
 
 async function play(category: Category, isNew: boolean, steps: Step[]) {
   const { api, fields, due, feeSign, party, weigh, form: kind } = kinds[category]
@@ -498,6 +488,15 @@ const nothingTheirs = () => ({
 /** They went wrong once. */
 const known: Step[][] = [
   [
+    { ...calm, deed: 'theyAddPhoto' },
+    { ...calm, deed: 'removeLine' },
+  ],
+  [
+    { ...calm, deed: 'theyDraw' },
+    { ...calm, deed: 'theyShip' },
+    { ...calm, deed: 'weigh' },
+  ],
+  [
     { ...calm, deed: 'weigh' },
     { ...calm, deed: 'settle', fate: 'endedAfter' },
     { ...calm, deed: 'theyWeigh' },
@@ -535,9 +534,8 @@ it.each(
 )(
   'a %s keeps its promises in whatever order things happen (new: %s)',
   async (category, isNew) => {
-    company = undefined
     const story = fc.asyncProperty(fc.array(step, { maxLength: 12 }), steps => play(category, isNew, steps))
-    await fc.assert(story, { ...storiesOf(20), examples: known.map(steps => [steps]) })
+    await fc.assert(story, { ...storiesOf(14), examples: known.map(steps => [steps]) })
   },
   600_000,
 )

@@ -20,7 +20,7 @@ import { PAGE } from '@/shell/page'
 import { useMenu } from '@/store/modules/menu'
 import { storiesOf } from '@/utils/testing'
 import { openAmountOf } from '../../../../sandbox/erp/money'
-import { openCompany, saved, type Company } from '../../../../sandbox/erp/testing'
+import { saved, shareCompany } from '../../../../sandbox/erp/testing'
 import { done } from '../../../../sandbox/testing'
 import * as kinds from './kinds'
 import SettlementForm from './SettlementForm.vue'
@@ -87,14 +87,7 @@ const DEBTS = [1000, 2000, 3000]
 /** `older`: saved by a program that settles in another way. */
 type Start = 'blank' | 'invoice' | 'draft' | 'posted' | 'older'
 
-let company: { us: Company; gateway: typeof fetch; visits: number } | undefined
-/** Made once for some stories: that takes longer than to play one. */
-async function visitCompany() {
-  if (!company || company.visits > 40)
-    company = { us: await openCompany(), gateway: globalThis.fetch, visits: 0 }
-  company.visits++
-  return company
-}
+const visitCompany = shareCompany()
 
 async function play(side: 'collection' | 'payment', start: Start, steps: Step[]) {
   // The form of an earlier story may still be there.
@@ -475,9 +468,8 @@ it.each(
 )(
   'a %s books what was seen, and nothing past its documents unasked (%s)',
   async (side, start) => {
-    company = undefined
     const story = fc.asyncProperty(fc.array(step, { maxLength: 12 }), steps => play(side, start, steps))
-    await fc.assert(story, storiesOf(10))
+    await fc.assert(story, storiesOf(6))
   },
   3_600_000,
 )

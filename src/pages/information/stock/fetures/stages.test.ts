@@ -9,7 +9,7 @@ import * as futuresPurchases from '@/api/erp/futuresPurchase'
 import { endApp, phone } from '@/hooks/storyPhone'
 import { onPage, settled } from '@/hooks/testing'
 import { storiesOf } from '@/utils/testing'
-import { openCompany, saved, type Company } from '../../../../../sandbox/erp/testing'
+import { saved, shareCompany } from '../../../../../sandbox/erp/testing'
 import { listStages } from './rules/stages'
 import { useStageChange } from './useStageChange'
 
@@ -31,13 +31,7 @@ const step = fc.record({
 })
 type Step = typeof step extends fc.Arbitrary<infer T> ? T : never
 
-let company: { us: Company; gateway: typeof fetch; visits: number } | undefined
-async function visitCompany() {
-  if (!company || company.visits > 50)
-    company = { us: await openCompany(), gateway: globalThis.fetch, visits: 0 }
-  company.visits++
-  return company
-}
+const visitCompany = shareCompany()
 
 async function play(steps: Step[]) {
   const { us, gateway } = await visitCompany()
@@ -141,7 +135,6 @@ async function play(steps: Step[]) {
 
 const calm = { fate: 'ok', agrees: true } as const
 it('a contract keeps its stages in whatever order things happen', async () => {
-  company = undefined
   const story = fc.asyncProperty(fc.array(step, { maxLength: 10 }), play)
   const overtaken: Step[] = [
     { ...calm, deed: 'aim', stage: 40 },
