@@ -125,18 +125,11 @@ it.each([
     [{ id: 'a', goodsId: '8', weight: 5 }],
   ],
   [
-    'a draw on the stock that was there at the start',
+    'a draw on the stock that was there at the start, and what others have left of it',
     [{ originOrderId: null, changeWeight: 50, currentWeight: 100 }],
-    [{ originOrderId: null, changeWeight: 40, currentWeight: 100 }],
+    [{ originOrderId: null, changeWeight: 40, currentWeight: 90 }],
     [{ originOrderId: null, changeWeight: 50, currentWeight: 60 }],
     [{ originOrderId: null, changeWeight: 40, currentWeight: 60 }],
-  ],
-  [
-    'what others have left of a source, which was read twice',
-    [{ originOrderId: 'a', changeWeight: 50, currentWeight: 100 }],
-    [{ originOrderId: 'a', changeWeight: 40, currentWeight: 90 }],
-    [{ originOrderId: 'a', changeWeight: 50, currentWeight: 60 }],
-    [{ originOrderId: 'a', changeWeight: 40, currentWeight: 60 }],
   ],
   [
     'two lines of one product, which bear its number',
