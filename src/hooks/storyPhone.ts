@@ -1,10 +1,6 @@
 /**
- * For random stories about one form: the phone that it is on, which keeps one draft. Each test puts it in place of the
- * shell and of the user:
- *
- *   vi.mock('@/hooks/useConfirm', () => import('@/hooks/storyPhone'))
- *   vi.mock('@/shell/drafts', () => import('@/hooks/storyPhone'))
- *   vi.mock('@/shell/navigation', async load => ({ ...(await load<object>()), ...(await import('@/hooks/storyPhone')) }))
+ * For random stories about one form: the phone that it is on, which keeps one draft. Each test puts this module in the
+ * place of `useConfirm`, `shell/drafts` and, in part, of `shell/navigation` (`vi.mock`).
  */
 import { vi } from 'vitest'
 import { nextTick } from 'vue'
