@@ -38,12 +38,17 @@ const calls = callsIn(import.meta.glob(['@/api/**/*.ts', '!**/*.test.ts', '!**/h
 
 const firstOf = <Value>(choices: true | Value[], any: Value) => (choices === true ? any : choices[0])
 
+/** A text that the field takes: the sandbox shows pictures of its own store alone. */
+const textFor = (name: string) => (/url$/i.test(name) ? '/oss/files/1.jpg' : '1')
+
 /** With every field. */
-function exampleOf({ fields, rows, texts, numbers, isFlag }: RequestShape): unknown {
+function exampleOf({ fields, rows, texts, numbers, isFlag }: RequestShape, text = '1'): unknown {
   if (fields)
-    return Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, exampleOf(field)]))
-  if (rows) return [exampleOf(rows)]
-  return numbers ? firstOf(numbers, 1) : texts ? firstOf(texts, '1') : isFlag ? true : null
+    return Object.fromEntries(
+      Object.entries(fields).map(([name, field]) => [name, exampleOf(field, textFor(name))]),
+    )
+  if (rows) return [exampleOf(rows, text)]
+  return numbers ? firstOf(numbers, 1) : texts ? firstOf(texts, text) : isFlag ? true : null
 }
 
 type Spoil = (value: unknown, shape: RequestShape) => unknown[]
