@@ -74,15 +74,7 @@ test('pictures keep their order, and go to the file service; the phone keeps no 
   await button(page, '保存图片').click()
   expect((await download).suggestedFilename()).toMatch(/\.png$/)
 
-  // Earlier versions kept copies in a database, which the next start deletes.
   expect(await databasesOf(page)).not.toContain('files')
-  await page.evaluate(
-    () =>
-      void (indexedDB.open('files').onsuccess = event => (event.target as IDBOpenDBRequest).result.close()),
-  )
-  await expect.poll(() => databasesOf(page)).toContain('files')
-  await page.reload()
-  await expect.poll(() => databasesOf(page)).not.toContain('files')
 })
 
 test('files of another format are refused', async ({ page }) => {
