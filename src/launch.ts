@@ -15,7 +15,6 @@ import { keepApp, leaveForeignAddress } from '@/shell/keptApp'
 import { loadAhead, loadQuietly } from '@/shell/lateCode'
 import { navigateTo, openLogin, reLaunch, topPage } from '@/shell/navigation'
 import { isOnline } from '@/shell/network'
-import { readDeviceId } from '@/shell/phone'
 import { watchPictures } from '@/shell/pictures'
 import { onSessionEnd } from '@/shell/sessionEnd'
 import { getItem, onStorageChange, setStorage } from '@/shell/storage'
@@ -92,8 +91,6 @@ export async function launch() {
   initAndroidPermission()
   whenIdle(forgetDatabases)
   whenIdle(endLeftTokens)
-  // Writes the cookie with the device's id anew: Safari deletes it a week after it was last written.
-  whenIdle(readDeviceId)
   offerUnsavedForms()
   whenIdle(loadFeatures)
 }

@@ -1,21 +1,18 @@
 import { version } from '../../package.json'
+import { DEVICE, getStorage, setStorage } from './storage'
 import { readAgent } from './userAgent'
 
 /** The version name of the installed app. */
 export const appVersion = version
 
-const DEVICE = 'device'
-const TEN_YEARS = 10 * 365 * 24 * 3600
-
-/** Made once. A cookie, because a logout empties the storage. */
+/** Made once. It outlasts a logout. */
 export function readDeviceId() {
-  const kept = new RegExp(`(?:^|; )${DEVICE}=(\\w+)`).exec(document.cookie)?.[1]
   const id =
-    kept ??
+    getStorage<string>(DEVICE) ||
     Array.from(crypto.getRandomValues(new Uint32Array(4)), part => part.toString(16).padStart(8, '0')).join(
       '',
     )
-  document.cookie = `${DEVICE}=${id}; max-age=${TEN_YEARS}; path=/; samesite=strict`
+  setStorage(DEVICE, id)
   return id
 }
 

@@ -61,9 +61,15 @@ export function removeStorage(key: string) {
   withStorage(storage => storage.removeItem(key))
 }
 
+/** The phone's own, whoever uses it. */
+export const DEVICE = 'device'
+
+/** At a logout. */
 export function clearStorage() {
+  const device = getStorage(DEVICE)
   unsaved.clear()
   withStorage(storage => storage.clear())
+  if (device) setStorage(DEVICE, device)
 }
 
 /** Another browser tab of the app has changed the storage. */
