@@ -99,6 +99,7 @@ test('a save that hangs can be left, and its late answer closes no other page', 
   await expect(name(page)).toHaveCount(0)
   refuse()
   await expect(page.getByText('服务繁忙')).toBeVisible()
+  await expect(page.getByText('已为您保留')).toBeVisible()
   await openPage(page, FORM)
   await expect(name(page)).toHaveValue('下一个冷库')
 })
