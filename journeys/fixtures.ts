@@ -5,6 +5,7 @@ import { serve } from '../sandbox/serve.ts'
 import { encodeState } from '../sandbox/stateFile.ts'
 import { builtApp } from './build.ts'
 import { signIn } from './helpers/session.ts'
+import { explainSilence } from './helpers/silence.ts'
 
 export * from './helpers/books.ts'
 export * from './helpers/code.ts'
@@ -41,7 +42,10 @@ async function photographFailure(contexts: BrowserContext[], info: TestInfo) {
   for (const page of contexts.flatMap(context => context.pages())) {
     const path = info.outputPath(`phone-${info.attachments.length + 1}.png`)
     info.attachments.push({ name: 'phone', path, contentType: 'image/png' })
-    await page.screenshot({ path, timeout: 5000 }).catch(() => {})
+    await page.screenshot({ path, timeout: 5000 }).catch(async () => {
+      const body = await explainSilence(page).catch(String)
+      info.attachments.push({ name: 'silent phone', contentType: 'text/plain', body: Buffer.from(body) })
+    })
   }
 }
 
