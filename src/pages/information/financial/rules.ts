@@ -14,7 +14,7 @@ import type { SettlementKind } from './kinds'
 export interface SettlementDraft extends Settlement {
   accountDtos: (AccountShare & { accountName?: string })[]
   /** What the user typed last, at first the lines. In a saved record he has typed nothing yet. */
-  typed?: 'total' | 'lines'
+  typed?: 'total' | 'lines' | null
   /** The status with which it was opened: the user has agreed to change that. */
   statusAtFirst?: Settlement['settlementStatus']
 }
@@ -59,7 +59,7 @@ function addUpLines(draft: SettlementDraft) {
  * record stands as it was `saved` while it fits what is due. What is no number stays for the user to mend.
  */
 export function settle(draft: SettlementDraft, saved: Partial<Settlement> = {}) {
-  if (isSameMoney(draft, saved)) draft.typed = undefined
+  if (isSameMoney(draft, saved)) draft.typed = null
   const { isOrderRel, settledOrders: lines, totalAmount } = draft
   if (isOrderRel) {
     draft.dueAmount = Number(sum(lines.map(line => line.originAmount)) ?? 0)

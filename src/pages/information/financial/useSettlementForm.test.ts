@@ -103,6 +103,24 @@ it('a payment that is changed names its old total nowhere', async () => {
   expect(JSON.stringify(sent)).not.toContain('5000')
 })
 
+it('a draft keeps its money when a colleague has collected for its document', async () => {
+  const money = { totalAmount: 5000, accountVos: [{ accountId: '1', accountName: '现金', amount: 5000 }] }
+  const loadedOrders = [{ orderId: '3', originAmount: 1000, settledAmount: 5000 }]
+  const saved = {
+    ...advance,
+    ...money,
+    loadedOrders,
+    isOrderRel: true,
+    settlementStatus: SettlementStatus.draft,
+  }
+  setTransport(async () => acceptedWith(saved))
+  const [{ form }] = onPage(() => useSettlementForm(collection), { id: '9' })
+  await vi.waitFor(() => expect(form.state).toBe('ready'))
+  await settled()
+  const { totalAmount, accountDtos, settledOrders } = form.data
+  expect([totalAmount, accountDtos.length, settledOrders[0]!.settledAmount]).toEqual([5000, 1, 1000])
+})
+
 const draft: { status: SettlementStatus; version: number } = { status: SettlementStatus.draft, version: 1 }
 const gone = { code: 500, message: '记录不存在或已被删除', result: null }
 
