@@ -98,7 +98,7 @@ it('new documents start fully settled, after those that are there, each once', (
 })
 
 it.each([
-  ['300', 300, undefined],
+  ['300.007', 300, undefined],
   ['0.3', '0.1', '多出￥0.20。'],
   ['80', -50, '多出￥80.00。'],
   ['80', -50, undefined, false],
@@ -109,7 +109,7 @@ it.each([
 })
 
 it.each<[Partial<SettlementDraft>, string | undefined]>([
-  [{ settledOrders: sales, totalAmount: 55 }, undefined],
+  [{ settledOrders: sales, totalAmount: 55.007 }, undefined],
   [{ settledOrders: sales, totalAmount: 60 }, '收款多于所选单据'],
   [{ totalAmount: 60 }, '未选择结算单据'],
   [{ totalAmount: 60, isOrderRel: false }, undefined],

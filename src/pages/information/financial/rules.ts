@@ -117,6 +117,9 @@ export const computeArrears = ({ dueAmount, totalAmount }: Settlement) => subtra
 export const isRefund = (word: SettlementKind['word'], isCustomer: boolean) =>
   (word === '收款') !== isCustomer
 
+/** Goods of odd weights come to parts of a fen, which nobody pays. */
+const isPayable = (amount: DecimalInput) => isGreater(amount, 0) && !isLess(amount, 0.01)
+
 /** Asked before more changes hands than is owed. `reason`: why the documents are open all the same. */
 export function warnOfExcess(
   { word, dueWord }: Pick<SettlementKind, 'word' | 'dueWord'>,
@@ -128,7 +131,7 @@ export function warnOfExcess(
   if (isOrderRel && isLess(owed, 0) && isRefund(word, isCustomer)) return
   const due = isLess(owed, 0) ? 0 : owed
   const excess = subtract(totalAmount, due)
-  if (!isGreater(excess, 0)) return
+  if (!isPayable(excess)) return
   const cause = isOrderRel ? `${reason}，请先核对。` : `多出部分将记为预${word}。`
   return {
     title: `${word}多于${dueWord}`,
@@ -143,7 +146,7 @@ export function warnOfRest(
   { isOrderRel, totalAmount, settledOrders }: Settlement,
 ): Confirmation | undefined {
   const rest = subtract(totalAmount, ...settledAmounts(settledOrders))
-  if (!isOrderRel || !isGreater(rest, 0)) return
+  if (!isOrderRel || !isPayable(rest)) return
   const [title, money, documents] = settledOrders.length
     ? [`${word}多于所选单据`, '多出', '其他单据']
     : ['未选择结算单据', `本次${word}`, '任何单据']
