@@ -28,10 +28,11 @@ it.each([
   ['his payment, which the debt has counted, is saved again', collection, '9', 0, 5000, false],
   ['his payment, which was too much and is agreed to, is saved again', collection, '9', -2000, 5000, false],
   ['his payment is raised above what he owed', collection, '9', 0, 5000.01, true],
+  ['his payment is put down to another, who owes nothing', collection, '9', 0, 5000, true, '8'],
   ['a customer gets back what he has paid ahead', payment, '', -800, 800, false],
   ['a customer gets back more than that', payment, '', -800, 801, true],
   ['a customer who owes gets money back', payment, '', 800, 1, true],
-])('%s', async (_, kind, id, owed, totalAmount, isAsked) => {
+])('%s', async (_, kind, id, owed, totalAmount, isAsked, partnerId = '7') => {
   confirm.mockClear()
   setTransport(async ({ method, path }) => {
     if (/getCustomerDetails/.test(path)) return acceptedWith({ amount: owed })
@@ -40,7 +41,7 @@ it.each([
   })
   const [{ form, change }] = onPage(() => useSettlementForm(kind), id ? { id } : {})
   await form.load()
-  change({ ...advance, totalAmount, accountDtos: [{ accountId: '1', amount: totalAmount }] })
+  change({ ...advance, partnerId, totalAmount, accountDtos: [{ accountId: '1', amount: totalAmount }] })
   void form.submit()
   await settled()
   expect(confirm).toHaveBeenCalledTimes(Number(isAsked))
@@ -74,6 +75,7 @@ it.each([
   change({ accountDtos: [{ accountId: '1', amount: 5000 }] })
   await form.submit()
   expect(confirm).toHaveBeenCalledWith(expect.objectContaining({ desc: expect.stringContaining(reason) }))
+  expect(form.data.settledOrders[0]!.originAmount).toBe(open)
 })
 
 it('a total counts also when a phone leaves its field only after the next tap', async () => {

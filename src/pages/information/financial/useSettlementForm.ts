@@ -96,10 +96,9 @@ export function useSettlementForm(kind: SettlementKind) {
     return { ...line, originAmount: answer?.result?.settledOrders?.[0]?.originAmount ?? line.originAmount }
   }
 
-  /** Why documents that are open on the form come to more than is owed. */
-  async function explainExcess(data: SettlementDraft) {
+  /** Why documents that are open on the form come to more than is owed. `lines`: as they are by now. */
+  async function explainExcess(data: SettlementDraft, lines: SettledOrder[]) {
     const { settledOrders, isCustomer, partnerId } = data
-    const lines = await Promise.all(settledOrders.map(renewLine))
     const paid = lines.find((line, index) => isLess(line.originAmount, settledOrders[index]!.originAmount))
     // A posted settlement has paid them itself.
     if (paid && !isPosted(data)) return `单据${paid.orderNo}只剩￥${formatMoney(paid.originAmount)}未结算`
@@ -122,8 +121,12 @@ export function useSettlementForm(kind: SettlementKind) {
     if (isCounted() && isSameMoney(data, saved)) return true
     const owed = await wait(() => loadOwed(data))
     if (owed && warnOfExcess(kind, data, owed)) {
-      const reason = data.isOrderRel ? await wait(() => explainExcess(data)) : ''
-      return confirm(warnOfExcess(kind, data, owed, reason)!)
+      const lines = await wait(() => Promise.all(data.settledOrders.map(renewLine)))
+      const reason = data.isOrderRel ? await wait(() => explainExcess(data, lines)) : ''
+      const isMeant = await confirm(warnOfExcess(kind, data, owed, reason)!)
+      // Who wants to check first sees what is due by now.
+      if (!isMeant && !isPosted(data)) change({ settledOrders: lines })
+      return isMeant
     }
     const rest = warnOfRest(kind, data)
     return !rest || confirm(rest)
