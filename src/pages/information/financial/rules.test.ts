@@ -77,6 +77,15 @@ it.each<[string, Partial<SettlementDraft>, Figure, Figure[], Figure]>([
   ])
 })
 
+it.each<[string, Partial<SettlementDraft>, number]>([
+  ['a total had cut short are due in full again', { typed: 'total', totalAmount: 5 }, 55],
+  ['were typed stay', { settledOrders: [line(30, 5), line(25, 0, '8')] }, 5],
+])('when the total is emptied, amounts that %s', (_, draft, total) => {
+  const before = settled(structuredClone({ settledOrders: sales, ...draft }))
+  expect(before.totalAmount).toBe(5)
+  expect(settled({ ...before, typed: 'total', totalAmount: '' }).totalAmount).toBe(total)
+})
+
 it.each([
   ['of this total', 100, 95],
   ['of another total', 80, undefined],

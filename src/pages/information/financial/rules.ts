@@ -15,12 +15,19 @@ export interface SettlementDraft extends Settlement {
   accountDtos: (AccountShare & { accountName?: string })[]
   /** What the user typed last, at first the lines. In a saved record he has typed nothing yet. */
   typed?: 'total' | 'lines' | null
+  /** The lines follow from a total. */
+  isCut?: true | null
   /** The status with which it was opened: the user has agreed to change that. */
   statusAtFirst?: Settlement['settlementStatus']
 }
 
 /** Without what only the form knows. */
-export const toRequest = ({ typed: _, statusAtFirst: __, ...draft }: SettlementDraft): Settlement => ({
+export const toRequest = ({
+  typed: _,
+  isCut: __,
+  statusAtFirst: ___,
+  ...draft
+}: SettlementDraft): Settlement => ({
   ...draft,
   accountDtos: draft.accountDtos.map(({ accountId, amount }) => ({ accountId, amount })),
 })
@@ -40,15 +47,17 @@ export const isSameMoney = (one: Partial<Settlement>, other: Partial<Settlement>
   isAlike(moneyOf(one), moneyOf(other))
 
 /** A total pays the documents in their order, each up to what is due on it. The rest lies beyond them. */
-function payLines({ settledOrders, totalAmount }: SettlementDraft) {
-  let money: DecimalInput = totalAmount
-  for (const line of settledOrders) {
+function payLines(draft: SettlementDraft) {
+  let money: DecimalInput = draft.totalAmount
+  for (const line of draft.settledOrders) {
     line.settledAmount = Number(isGreater(money, line.originAmount) ? line.originAmount : money)
     money = subtract(money, line.settledAmount)
   }
+  draft.isCut = true
 }
 
 function addUpLines(draft: SettlementDraft) {
+  draft.isCut = null
   for (const line of draft.settledOrders) if (isOver(line)) line.settledAmount = line.originAmount
   const total = sum(settledAmounts(draft.settledOrders))
   if (total !== undefined && !isEqual(total, draft.totalAmount)) draft.totalAmount = Number(total)
@@ -63,8 +72,11 @@ export function settle(draft: SettlementDraft, saved: Partial<Settlement> = {}) 
   const { isOrderRel, settledOrders: lines, totalAmount } = draft
   if (isOrderRel) {
     draft.dueAmount = Number(sum(lines.map(line => line.originAmount)) ?? 0)
-    // Whoever empties the total wants the sum again.
-    if (draft.typed && (isEqual(totalAmount, 0) || isLess(totalAmount, 0))) draft.typed = 'lines'
+    // Whoever empties the total wants the sum again, also of lines that a total has cut short.
+    if (draft.typed && (isEqual(totalAmount, 0) || isLess(totalAmount, 0))) {
+      draft.typed = 'lines'
+      if (draft.isCut) for (const line of lines) line.settledAmount = line.originAmount
+    }
     const isOff = draft.typed && !isEqual(sum(settledAmounts(lines)), totalAmount)
     if (draft.typed === 'lines') addUpLines(draft)
     else if (isGreater(totalAmount, 0) && (isOff || lines.some(isOver))) payLines(draft)
