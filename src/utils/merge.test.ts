@@ -166,7 +166,12 @@ it('lets the user’s word stand: a row that he has removed goes, one that he ha
   const row = (id: number | '', weight: number) => ({ id, weight })
   const old = [row(1, 100), row(2, 100)]
   expect(mergeChanges(old, [row(1, 100)], [row(1, 100), row(2, 80)])).toEqual([row(1, 100)])
-  expect(mergeChanges(old, [row(1, 100), row(2, 80)], [row(1, 100)])).toEqual([row(1, 100), row('', 80)])
+  const shrunk = (winner: 'mine' | 'fresh') =>
+    mergeChanges(old, [row(1, 100), row(2, 80)], [row(1, 100)], winner)
+  expect([shrunk('mine'), shrunk('fresh')]).toEqual([
+    [row(1, 100), row('', 80)],
+    [row(1, 100), row('', 100)],
+  ])
   const both = (winner: 'mine' | 'fresh') =>
     mergeChanges({ memo: 'a', price: 1 }, { memo: 'b', price: 1 }, { memo: 'c', price: 2 }, winner)
   expect([both('mine'), both('fresh')]).toEqual([

@@ -91,8 +91,10 @@ function mergeRows(base: Row[], mine: Row[], fresh: Row[], winner: Winner) {
     if (areThere.has(own)) return []
     const old = oldOfMine.get(own)
     if (!old) return { own, row: own }
-    // The gateway has deleted the row: the user's goes on as a new one, without its number.
-    return isAlike(old, own) ? [] : { own, row: { ...own, ...(numberOf(own) && { id: '' }) } }
+    if (isAlike(old, own)) return []
+    // The gateway has deleted the row: the user's goes on as a new one, without its number. Where the gateway wins it
+    // stands as it was, so that the screen can mark what the user has changed.
+    return { own, row: { ...(winner === 'fresh' ? old : own), ...(numberOf(own) && { id: '' }) } }
   })
   const merged = [...theirs, ...added]
   const isMoved = !isAscending(
