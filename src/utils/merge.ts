@@ -136,11 +136,11 @@ export function mergeChanges(base: unknown, mine: unknown, fresh: unknown, winne
   return winner === 'mine' || isAlike(base, fresh) ? mine : fresh
 }
 
-/** Whether a record holds all of `content`. It may lack what only a form knows. */
+/** Whether a record holds all of `content`. It may lack what only a form knows, and counts the stock its own way. */
 export function holds(record: unknown, content: unknown): boolean {
   if (record === undefined || isAlike(record, content)) return true
   if (isRecord(record) && isRecord(content))
-    return Object.keys(content).every(name => holds(record[name], content[name]))
+    return Object.keys(content).every(name => RESTS.includes(name) || holds(record[name], content[name]))
   return (
     isRows(record) &&
     isRows(content) &&

@@ -524,6 +524,12 @@ const known: Step[][] = [
     { ...calm, deed: 'post', fate: 'endedBefore' },
     { ...calm, deed: 'post', fate: 'endedAfter' },
   ],
+  [
+    { ...calm, deed: 'price' },
+    { ...calm, deed: 'theyPost' },
+    { ...calm, deed: 'weigh' },
+    { ...calm, deed: 'post', fate: 'lostAfter' },
+  ],
 ]
 
 it.each(
