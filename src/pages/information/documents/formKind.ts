@@ -10,7 +10,7 @@ import type {
 import type { DocumentReply } from '@/api/erp/shared'
 import type { BusinessUserScope } from '@/api/uac/businessUsers'
 import type { Permission } from '@/api/uac/rights'
-import type { Confirmation } from '@/hooks/useConfirm'
+import type { Confirm, Confirmation } from '@/hooks/useConfirm'
 import type { Route } from '@/pages'
 import type { DocumentFormPath, ReadQuery } from '@/queries'
 import type { Check } from '@/utils/checks'
@@ -52,6 +52,8 @@ export interface DocumentRules<Document extends TradeDocument> {
   }
   save: (document: Document) => Promise<ApiEnvelope<DocumentReply | null>>
   checks: Check<Document>[]
+  /** Asks about lines that may not be as they are meant. Only true goes on. */
+  confirmLines?: (document: Document, confirm: Confirm) => Promise<boolean>
   /** What even the save on the way out demands. */
   leaveChecks?: Check<Document>[]
   /** Works out, in place, what each line comes to, and what else follows from the lines. */

@@ -66,3 +66,11 @@ it('adds a chosen product once, and knows a combination', () => {
     { goodsId: '3', isPackage: 1 },
   ])
 })
+
+it.each([
+  ['a missing price is asked about', unpriced, false],
+  ['goods may be free', { ...unpriced, purchaseUnitAmount: 0 }, true],
+])('%s', async (_, line, isPosted) => {
+  const purchase = { ...head, goodsInfo: [line] } as unknown as PurchaseOrder
+  expect(await spotPurchase.confirmLines!(purchase, async () => false)).toBe(isPosted)
+})

@@ -6,7 +6,7 @@ import type { PurchaseOrder } from '@/api/erp/purchaseOrder'
 import * as purchaseReturns from '@/api/erp/purchaseReturn'
 import type { PurchaseReturn } from '@/api/erp/purchaseReturn'
 import { BusinessUserScope } from '@/api/uac/businessUsers'
-import { demand, demandPattern } from '@/utils/checks'
+import { demand, demandPattern, isBlank } from '@/utils/checks'
 import { DrawScenes } from '@/api/erp/sourceDocuments'
 import { deriveDrawnLine, sumLines } from '../components/lines'
 import { changeRefused, confirmKeep, confirmPost, confirmSameSupplier, confirmSettle } from './confirmations'
@@ -54,6 +54,12 @@ export const spotPurchase: FormKind<PurchaseOrder> = {
   permission: 'erp:purchaseOrder:saveOrEditSpotGoods',
   changePermission: 'erp:purchaseOrder:editSpotGoods',
   checks: [demandLines, demandDue('应付金额必须大于0'), ...fieldChecks, checkContainers],
+  // A price may come later; but once some of the goods are sold, a forgotten one can't be added any more.
+  confirmLines: async ({ goodsInfo }, confirm) =>
+    goodsInfo.every(line => !isBlank(line.purchaseWeight) && !isBlank(line.purchaseUnitAmount)) ||
+    Boolean(
+      await confirm({ title: '商品未填写完整', desc: '有商品没有填写数量或单价，将按￥0入账。是否继续？' }),
+    ),
   derive: ({ goodsInfo }) => goodsInfo.forEach(line => derivePurchaseLine(line, 'yuan')),
   totalsOf: sumPurchaseLines,
   amounts: 'purchaseOrder',

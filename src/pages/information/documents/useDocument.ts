@@ -52,9 +52,13 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
       scenes,
     })
 
+  /** Before any save that counts at once. */
+  const confirmContent = async (confirm: Confirm) =>
+    (await confirmForce(confirm)) && (!kind.confirmLines || kind.confirmLines(doc, confirm))
+
   /** Before a save by a button: is it meant, and on which day does it count? A return has its order's day at first. */
   const confirmSave = async (confirmation: Confirmation | undefined, confirm: Confirm) =>
-    (await confirmForce(confirm)) &&
+    (await confirmContent(confirm)) &&
     (!confirmation || Boolean(await confirm(confirmation))) &&
     ((mode.value !== 'draft' && !source) || confirmDay(doc, 'orderDate', confirm))
 
@@ -96,7 +100,7 @@ export function useDocument<Document extends TradeDocument>(kind: DocumentRules<
         await form.submitWith({
           deed: 'keep',
           checks: [checkFigures, ...(kind.leaveChecks ?? [])],
-          beforeSave: (_, { confirm }) => confirmForce(confirm),
+          beforeSave: (_, { confirm }) => mode.value !== 'posted' || confirmContent(confirm),
           save: () => save(scenesOf[mode.value].keep),
           isDoneIn: undefined,
         })
