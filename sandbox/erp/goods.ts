@@ -1,4 +1,5 @@
 import * as goodsApi from '../../src/api/erp/goods.ts'
+import { OperateSource, OperateType } from '../../src/api/erp/goods.ts'
 import * as packageApi from '../../src/api/erp/package.ts'
 import type { GoodsList, GoodsRecord, ProductQuery, StockScope } from '../../src/api/erp/goods.ts'
 import type { PackageRecord, PackageRow } from '../../src/api/erp/package.ts'
@@ -30,6 +31,10 @@ const goodsFields = [
   'supplierName',
 ] as const
 
+/** What there was at the start can be corrected until some of it is sold. None is added to goods that are traded. */
+const inTheWayOfStock = (books: Books, { id, initialWeight }: Goods) =>
+  relatedTo[Number(initialWeight) ? 'initialStock' : 'product'](books, id)
+
 const goodsRegister = {
   rows: (books: Books) => books.goods,
   accept({ books }: BooksContext, body: Partial<GoodsRecord>, old?: Goods): Omit<Goods, keyof Stored> {
@@ -44,7 +49,7 @@ const goodsRegister = {
         isEqual(old.initialWeight, body.initialWeight) &&
         isEqual(old.initialUnitAmount, body.initialUnitAmount)
       )
-    if (isRevalued && relatedTo.product(books, old.id).length)
+    if (isRevalued && inTheWayOfStock(books, old).length)
       throw new Refusal('该商品存在关联单据，无法修改初始库存和成本')
     return {
       ...pick(body, goodsFields),
@@ -247,8 +252,12 @@ export function serveGoods({ serve }: BooksRouter) {
     saveEntry(context, packages, body)
     return null
   })
-  serve(goodsApi.checkRelations, ({ books }, { id = '' }) => {
-    const documents = relatedTo.product(books, id)
+  serve(goodsApi.checkRelations, ({ books }, { id = '', operateType, operateSource }) => {
+    // An edit of goods is asked about only when their initial stock changes.
+    const isRevalued = operateType === OperateType.edit && operateSource === OperateSource.goods
+    const documents = isRevalued
+      ? inTheWayOfStock(books, findEntry(books.goods, id))
+      : relatedTo.product(books, id)
     return {
       isCheck: !documents.length,
       erpDeleteDisplayVos: documents,

@@ -22,6 +22,15 @@ export const relatedTo = {
       .filter(({ erpArchivesPackageGoodsVos: parts }) => parts?.some(part => part.id === id))
       .map(toRelatedPackage),
   ],
+  initialStock: ({ trades }: Books, id: string) =>
+    trades
+      .filter(({ lines }) =>
+        lines.some(
+          // The draft of a return names its sale alone.
+          ({ goodsId, draws }) => goodsId === id && draws.some(draw => !draw.purchaseId && !draw.saleId),
+        ),
+      )
+      .map(toRelated),
   partner: ({ trades, settlements }: Books, id: string) =>
     [...trades, ...settlements].filter(({ partnerId }) => partnerId === id).map(toRelated),
   storage: ({ trades }: Books, id: string) =>

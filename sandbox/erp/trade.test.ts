@@ -142,13 +142,18 @@ describe('spot goods', () => {
         us.storageIds.map(async storageId => (await done(goods.load(goodsId, { storageId }))).initialWeight),
       )
     expect((await sell(10, us.storageIds[1])).message).toBe('牛腩的初始库存不在所选店仓')
-    await saved(sell(70, us.storageIds[0]))
+
+    const setInitialWeight = async (id: string, initialWeight: number) =>
+      (await goods.save({ ...(await done(goods.load(id))), initialWeight })).message
+    for (const id of us.goodsIds) await saved(purchaseOrder.save(us.purchase(10, 50, id)))
+    expect(await setInitialWeight(goodsId, 120), 'none of it is sold yet').toBe('操作成功')
+    expect(await setInitialWeight(us.goodsIds[0], 5), 'traded without any').toContain('无法修改初始库存')
+    await saved(sell(90, us.storageIds[0]))
     expect(await offered()).toEqual([30, 0])
     expect((await sell(30.5, us.storageIds[0])).message).toBe('初始库存中“牛腩”库存不足，剩余30kg')
 
-    const record = await done(goods.load(goodsId))
-    expect((await goods.save({ ...record, initialWeight: 9000 })).message).toContain('无法修改初始库存')
-    await done(goods.save({ ...record, memo: '换新包装' }))
+    expect(await setInitialWeight(goodsId, 9000)).toContain('无法修改初始库存')
+    await done(goods.save({ ...(await done(goods.load(goodsId))), memo: '换新包装' }))
   })
 
   it('count in no total while they are a draft', async () => {

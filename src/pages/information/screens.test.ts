@@ -385,12 +385,9 @@ it('an adjustment offers only purchases that lie in its warehouse', async () => 
 it('what goods have cost at the start stays, once documents count on it', async () => {
   const { state, read, tap, type } = await openApp(OWNER, home)
   const books = booksOf(state, '601')
-  const used = books.goods.find(({ id }) =>
-    tradesOf(books, 'sale').some(
-      ({ postedAt, lines }) => postedAt && lines.some(line => line.goodsId === id),
-    ),
-  )!
-  await navigateTo(buildRoute('/pages/information/archives/product/goods/form', { id: used.id }))
+  const [used] = tradesOf(books, 'sale').find(({ postedAt }) => postedAt)!.lines
+  used!.draws[0]!.purchaseId = null
+  await navigateTo(buildRoute('/pages/information/archives/product/goods/form', { id: used!.goodsId }))
   await type('初始库存（kg）', '7')
   await type('初始成本（￥/kg）', '99')
   const fetch = vi.fn(globalThis.fetch)
