@@ -1,4 +1,5 @@
 import { expect, it, vi } from 'vitest'
+import * as futuresPurchase from '@/api/erp/futuresPurchase'
 import * as purchaseOrder from '@/api/erp/purchaseOrder'
 import * as purchaseReturns from '@/api/erp/purchaseReturn'
 import * as salesOrder from '@/api/erp/salesOrder'
@@ -8,7 +9,7 @@ import { onPage, settled } from '@/hooks/testing'
 import { useMenu } from '@/store/modules/menu'
 import { openCompany, saved } from '../../../../sandbox/erp/testing'
 import { purchaseReturn } from './purchaseForms'
-import { renewDraws } from './renewDraws'
+import { renewDraws, renewRests } from './renewDraws'
 import { salesReturn, spotSale } from './salesForms'
 import { useDocumentForm } from './useDocumentForm'
 
@@ -71,4 +72,26 @@ it('a line that was added to a posted sale says what a colleague has left; its o
   await form.submit()
   const rests = form.data.goodsInfo.map(({ associatedDocumentDetails: [row] }) => row!.currentWeight)
   expect(rests).toEqual([90, 70])
+})
+
+it('a sale has as much left for a return that now names another customer', async () => {
+  const us = await openCompany()
+  const bought = await saved(purchaseOrder.save(us.purchase(100, 40)))
+  const sold = await saved(salesOrder.save(us.toCustomer(us.drawn(50, [[bought, 60]]))))
+  const back = us.toCustomer(us.drawn(50, [[sold, 20]]))
+  back.goodsInfo[0]!.associatedDocumentDetails[0]!.customerId = us.customerIds[0]
+  const { goodsInfo } = await renewDraws(DrawScenes.salesReturn)({ ...back, customerId: us.customerIds[1] })
+  expect(goodsInfo[0]!.associatedDocumentDetails[0]!.currentWeight).toBe(60)
+})
+
+it('of goods that have gone from their contract nothing is left, unless the contract can’t be read', async () => {
+  const us = await openCompany()
+  const purchaseOrderId = await saved(futuresPurchase.save(us.contract(200, 5)))
+  const sale = us.toCustomer(...us.goodsIds.map(id => ({ ...us.drawn(50, [], id), remainingWeight: 300 })))
+  const restsOf = async (ids: string) => {
+    const { goodsInfo } = await renewRests({ ...sale, purchaseOrderId: ids } as never)
+    return goodsInfo.map(line => line.remainingWeight)
+  }
+  expect(await restsOf(purchaseOrderId)).toEqual([200, 0])
+  expect(await restsOf(`${purchaseOrderId},404`)).toEqual([200, 300])
 })

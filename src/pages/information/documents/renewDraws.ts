@@ -31,7 +31,10 @@ async function readInitialRest({ goodsId, isPackage }: DrawnLine, { storageId }:
 async function readRest({ goodsId }: DrawnLine, { originOrderId, ...row }: SourceRow, scope: Scope) {
   const list = scope.scenes === DrawScenes.salesReturn ? sales : purchases
   const keyword = row.orderNo || row.purchaseOrderNo || row.salesOrderNo
-  const answer = await accepted(list({ ...scope, goodsId, keyword, pageNum: 1, pageSize: 100 }), silent)
+  // The form may name another counterparty by now.
+  const { customerId = scope.customerId, supplierId = scope.supplierId } = row
+  const query = { ...scope, customerId, supplierId, goodsId, keyword, pageNum: 1, pageSize: 100 }
+  const answer = await accepted(list(query), silent)
   return (
     answer && (answer.result.list.find(other => isSameId(other.orderId, originOrderId))?.currentWeight ?? 0)
   )
@@ -70,11 +73,12 @@ export async function renewRests({ purchaseOrderId, goodsInfo }: FuturesSale, ..
   const answers = await Promise.all(ids.map(id => accepted(purchaseOrders.load(id), silent)))
   const offered = answers.flatMap(answer => answer?.result.goodsInfo ?? [])
   const known: ProductLine[] = [...saved.flatMap(document => document.goodsInfo), ...offered]
-  function restOf({ goodsId, orderId }: DrawnLine) {
+  function restOf({ goodsId, orderId, remainingWeight }: DrawnLine) {
     const rows = known.filter(line => isSameId(line.goodsId, goodsId))
+    // A product that has gone from its contract has nothing left there.
+    if (!rows.length && answers.every(Boolean)) return 0
     // A saved line names its sale, and not its contract.
-    return (rows.find(line => isSameId(line.orderId, orderId)) ?? rows[0])?.remainingWeight
+    return (rows.find(line => isSameId(line.orderId, orderId)) ?? rows[0])?.remainingWeight ?? remainingWeight
   }
-  const renewed = goodsInfo.map(line => ({ ...line, remainingWeight: restOf(line) ?? line.remainingWeight }))
-  return { goodsInfo: renewed }
+  return { goodsInfo: goodsInfo.map(line => ({ ...line, remainingWeight: restOf(line) })) }
 }
