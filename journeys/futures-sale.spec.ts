@@ -2,6 +2,7 @@ import { tradesOf } from '../sandbox/erp/books.ts'
 import { isOnTheWay } from '../sandbox/erp/stages.ts'
 import {
   answer,
+  asksBeforeReload,
   booksIn,
   button,
   expect,
@@ -76,9 +77,11 @@ test('goods are sold on their way, and the order is supplemented later', async (
       { futuresPurchaseOrderAttachmentType: 5, futuresPurchaseOrderStage: 70, attachmentInfo: [certificate] },
     ]
     await button(page, /补充修改/).click()
+    await expect(field(page, '柜号').getByRole('textbox')).toHaveValue('MSCU1234567')
+    // Nobody has typed anything yet.
+    await expect.poll(() => asksBeforeReload(page)).toBe(false)
     await button(page, '采购单另有检疫证，采用').click()
     await expect(button(page, '检疫证（1）')).toBeVisible()
-    await expect(field(page, '柜号').getByRole('textbox')).toHaveValue('MSCU1234567')
     await button(page, '保存').click()
     await expect(screen(page).locator('.cell', { hasText: '柜号' })).toContainText('MSCU1234567')
     expect(tradesOf(books, 'futuresSale').filter(({ cntrNo }) => cntrNo === 'MSCU1234567')).toHaveLength(1)

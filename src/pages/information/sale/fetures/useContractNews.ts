@@ -17,7 +17,10 @@ export function useContractNews(form: DocumentForm<FuturesSale>) {
       const requests = (ids || '').split(',').filter(Boolean).map(futuresPurchase.load)
       const answers = await Promise.all(requests.map(request => accepted(request, { isSilent: true })))
       contracts.value = answers.flatMap(answer => (answer ? [answer.result] : []))
+      const { isChanged } = form
       Object.assign(form.data, takeFacts(form.data, contracts.value))
+      // What the contracts tell is no change of the user's.
+      if (!isChanged) await form.markUnchanged()
     },
     { immediate: true },
   )
