@@ -171,6 +171,16 @@ describe('an expired login', () => {
     expect(keeper.keepTokens).toHaveBeenCalledWith(expect.objectContaining({ userId: '1', userSig: 's' }))
   })
 
+  test('whose renewal names the user by a number keeps him under the same id', async () => {
+    const { result } = refreshed('new').result
+    serve({
+      '/uac/a': onlyNew,
+      [RENEWAL]: () => [200, { ...ok, result: { result: { ...result, userId: 1 } } }],
+    })
+    await httpGet('/uac/a')
+    expect(keeper.keepTokens).toHaveBeenCalledWith(expect.objectContaining({ userId: '1' }))
+  })
+
   test('a call that refuses each renewed token starts no endless renewal', async () => {
     let renewals = 0
     serve({ '/uac/a': () => [401, {}], [RENEWAL]: () => [200, refreshed(`renewed ${++renewals}`)] })

@@ -172,7 +172,7 @@ async function tradeTokens(token: string) {
   // An answer that doesn't name the user again must not end his session.
   session?.keepTokens({
     ...tokens,
-    userId: userId || getItem('userId'),
+    userId: String(userId || getItem('userId')),
     userSig: userSig || getItem('userSig'),
   })
   userLoad = session?.loadUser()

@@ -16,6 +16,8 @@ test('after an expired login, only the same user finds his traces', () => {
   onSessionEnd(forget)
   useUserInfo().setUserInfo(tokensOf('20001'))
   setItem('buySearchHistory', ['牛腱子'])
+  // Earlier versions have kept it as the gateway wrote it.
+  setItem('userId', 20001)
   useUserInfo().setUserInfo(tokensOf('20001'))
   expect(getItem('buySearchHistory')).toEqual(['牛腱子'])
   expect(forget).not.toHaveBeenCalled()
