@@ -87,8 +87,9 @@ describe('membership', () => {
 
   it('keeps a member in until the quit is approved, and hands the documents over', async () => {
     const { state, actAs } = startSandbox(SELLER)
+    const { trades, settlements } = booksOf(state, '601')
     const countOf = (userId: string) =>
-      booksOf(state, '601').trades.filter(trade => trade.businessUserId === userId).length
+      [...trades, ...settlements].filter(document => document.businessUserId === userId).length
     const [sold, bought] = [countOf(SELLER), countOf(BUYER)]
     expect(sold).toBeGreaterThan(0)
     const quit = () => group.askToQuit({ groupId: '601', isApproved: 1, version: 0 })

@@ -1,5 +1,6 @@
 import 'fake-indexeddb/auto'
 import { afterEach, beforeEach, expect, it, vi } from 'vitest'
+import { nextTick } from 'vue'
 import { NO_CHOICE } from '@/shell/feedback'
 import { endSession } from '@/shell/sessionEnd'
 import { forgetDatabases } from '@/shell/databases'
@@ -66,6 +67,16 @@ it('what was typed outlasts the app, and is offered at the next start', async ()
   await next.saves[0]!.accept(null)
   await stored()
   expect((await (await startApp()).openForm()).form.data.name).toBe('')
+})
+
+it('what was typed right before the camera opened outlasts the app, too', async () => {
+  const { form } = await (await startApp()).openForm()
+  form.data.name = '洋山'
+  await nextTick()
+  vi.spyOn(document, 'hidden', 'get').mockReturnValueOnce(true)
+  document.dispatchEvent(new Event('visibilitychange'))
+  await opened()
+  expect((await (await startApp()).openForm()).form.data.name).toBe('洋山')
 })
 
 it('what was left while it was being saved waits for the answer, also when the app ends first', async () => {
