@@ -1,10 +1,18 @@
 import { isAccepted } from '@/api/envelope'
+import { RequestFailure } from '@/api/http'
 import { loadProfile } from '@/api/uac/user'
 import { useUserInfo } from '@/store/modules/userInfo'
+import { repeatUntilDone } from './retry'
 
-/** Reads the followed goods categories anew; a failure leaves them as they are. */
-export async function setUserInfoCache() {
+/** Reads the followed goods categories anew. Without them no topic can be published. */
+export const setUserInfoCache = repeatUntilDone(async () => {
   const user = useUserInfo()
-  const answer = await loadProfile(user.userId).catch(() => undefined)
-  if (isAccepted(answer)) user.setGoodsCategory(answer.result)
-}
+  try {
+    const answer = await loadProfile.quietly(user.userId)
+    if (isAccepted(answer)) user.setGoodsCategory(answer.result)
+    return isAccepted(answer)
+  } catch (error) {
+    // The user reads each refusal, so one must do.
+    return error instanceof RequestFailure && error.isRefusal
+  }
+})
