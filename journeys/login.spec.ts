@@ -1,6 +1,20 @@
 import { SMS_CODE } from '../sandbox/people.ts'
-import { loginAfter } from '../src/api/uac/user.ts'
-import { expect, expectRoute, LIN, refuseCall, screen, SHEN, signInByHand, test } from './fixtures.ts'
+import { finishBootstrap, loadConstant, loginAfter } from '../src/api/uac/user.ts'
+import {
+  button,
+  delayCall,
+  expect,
+  expectRoute,
+  LIN,
+  refuseCall,
+  screen,
+  SHEN,
+  signIn,
+  signInByHand,
+  test,
+  watchCall,
+} from './fixtures.ts'
+import { pickPicture } from './helpers/myTab.ts'
 
 test('the terms can be read before signing in', async ({ page }) => {
   await page.goto('/')
@@ -73,6 +87,32 @@ test('a new user signs in, completes the profile and meets people', async ({ pag
   await expect(screen(page).getByText('职位: 总经理').first()).toBeVisible()
   await page.getByRole('button', { name: '进入' }).click()
   await expectRoute(page, '/pages/index/index')
+})
+
+test('after a restart the first profile can still be left, and keeps its portrait on a slow line', async ({
+  page,
+}) => {
+  const newcomer = '13800000013'
+  await signIn(page, newcomer)
+  await expectRoute(page, '/pages/login/registerInfo')
+  await button(page, '返回').click()
+  await expectRoute(page, '/pages/login/login')
+
+  const release = await delayCall(page, loadConstant)
+  await signInByHand(page, newcomer)
+  await pickPicture(button(page, '头像'))
+  await button(page, '完成').click()
+  await expect(screen(page).getByAltText('头像')).toHaveAttribute('src', /\/oss\/files\//)
+  const late = page.waitForResponse(/app_default_face_url/)
+  release()
+  await late
+  await page.getByPlaceholder('请填写').fill('王小虎')
+  await button(page, '采购商').click()
+  await button(page, '牛肉').click()
+  const saves = watchCall(page, finishBootstrap)
+  await button(page, '下一步').click()
+  await expectRoute(page, '/pages/login/recommend')
+  expect(saves[0]!.postDataJSON().faceUrl).toContain('/oss/files/')
 })
 
 test(
