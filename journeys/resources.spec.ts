@@ -91,6 +91,11 @@ test('people are found by tags and in the address book, where a search keeps the
   expect(searches[0]!.postDataJSON()).toEqual({ userTags: [3], goodsCategorys: [], isIdentification: 2 })
 
   await openPage(page, '/pages/index/Resources/findFriend/findFriend')
+  await page.evaluate(() => (window.__phone = { contacts: null }))
+  await button(page, '从通讯录导入').click()
+  await expect(screen(page).getByText('无法读取通讯录')).toBeVisible()
+  await page.goBack()
+  await page.evaluate(() => (window.__phone = {}))
   await button(page, '从通讯录导入').click()
   await screen(page).getByRole('checkbox', { name: '赵敏' }).click()
   await screen(page).getByPlaceholder('请输入姓名、手机号').fill('0010')
