@@ -29,6 +29,12 @@ test('a user fills in the profile and proves the name', async ({ page }) => {
   const saves = watchCall(page, modify)
   await openFromMyTab(page, '个人资料')
 
+  await field(page, '姓名').click()
+  await field(page, '姓名').getByRole('textbox').fill('吴')
+  await button(page, '保存').click()
+  await expectToast(page, '姓名应为2-20个字符')
+  await page.goBack()
+
   await field(page, '职位').click()
   await screen(page).getByPlaceholder('修改职位').fill('采购 A&B=1#')
   const recover = await refuseCall(page, modify)

@@ -6,7 +6,7 @@ import { useForm, type SaveSteps } from '@/hooks/useForm'
 export const useTextForm = (
   field: 'nickName' | 'groupPosition' | 'selfSignature',
   text: string,
-  steps: Pick<SaveSteps<{ text: string }, null>, 'checks' | 'beforeSave'>,
+  steps: Pick<SaveSteps<{ text: string }, null>, 'checks'>,
 ) =>
   useForm({
     create: () => ({ text }),
