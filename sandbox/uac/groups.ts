@@ -5,6 +5,7 @@ import { RoleCode } from '../../src/api/uac/roles.ts'
 import { matches, timeOf } from '../lists.ts'
 import { dissolveBooks, foundBooks } from '../erp/state.ts'
 import { pageOf } from '../http.ts'
+import { isOfficialName } from '../people.ts'
 import { claimEntry, demandText, pick, removeEntry, touch } from '../records.ts'
 import { Refusal, type Router, type UserContext } from '../router.ts'
 import type { State } from '../state.ts'
@@ -51,6 +52,7 @@ const toRecord = (state: State, company: Organisation): groupApi.OrgGroup => ({
 
 function demandFreeName({ uac }: State, typed: unknown, own?: Organisation) {
   const name = demandText(typed, '组织名称不能为空')
+  if (isOfficialName(name)) throw new Refusal('该名称不能使用')
   if (uac.companies.some(other => other !== own && other.groupName === name))
     throw new Refusal('组织名称已存在')
   return name

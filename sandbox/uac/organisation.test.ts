@@ -43,6 +43,7 @@ describe('membership', () => {
     const { actAs } = startSandbox(FREE)
     expect(await login()).toEqual({ groupId: '', pages: [], codes: [] })
     expect(await refusal(found('沪东冻品贸易有限公司'))).toBe('组织名称已存在')
+    expect(await refusal(found('柯素客服'))).toBe('该名称不能使用')
     await done(found('钱塘冻品'))
     expect((await login()).pages).toContain('角色配置')
     await done(roles.add({ id: null, roleName: '仓管' }))
