@@ -1,4 +1,4 @@
-import type { PageRequest, PageResult } from '../envelope'
+import type { Id, PageRequest, PageResult } from '../envelope'
 import { get, post, postRead } from '../endpoint'
 import type { Code, DeleteCheck, Figure, RecordKey } from './shared'
 
@@ -39,9 +39,9 @@ export interface CustomerList {
 /** A delivery address; further fields of a saved one travel with it. */
 export interface CustomerAddress {
   addressProvince?: string | null
-  addressProvinceId?: number | null
+  addressProvinceId?: Id | null
   addressCity?: string | null
-  addressCityId?: number | null
+  addressCityId?: Id | null
   addressDetail?: string | null
 }
 

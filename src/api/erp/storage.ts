@@ -1,5 +1,5 @@
 /** Warehouses and shops that hold stock. */
-import type { PageRequest, PageResult } from '../envelope'
+import type { Id, PageRequest, PageResult } from '../envelope'
 import { get, post, postRead } from '../endpoint'
 import type { DeleteCheck, Figure, RecordKey } from './shared'
 
@@ -41,9 +41,9 @@ export interface StorageRecord {
   /** Null: the gateway numbers it. */
   storageCode?: string | null
   addressProvince?: string | null
-  addressProvinceId?: number | null
+  addressProvinceId?: Id | null
   addressCity?: string | null
-  addressCityId?: number | null
+  addressCityId?: Id | null
   addressDetail?: string | null
 }
 

@@ -21,11 +21,13 @@ import {
   chooseProducts,
   chooseReceipts,
   chooseSupplier,
+  editAddresses,
 } from './choosers'
 import { collection } from './financial/kinds'
 import './archives/account/account.vue'
 import './archives/bill/index.vue'
 import './archives/bill/linkGoods.vue'
+import './archives/member/customer/address.vue'
 import './archives/member/customer/form.vue'
 import './archives/member/customer/view.vue'
 import './archives/member/index.vue'
@@ -399,6 +401,17 @@ it('what goods have cost at the start stays, once documents count on it', async 
     await expect.poll(read).toContain('无法修改')
     await tap('确定')
   }
+})
+
+it('a place keeps its whole id, which has more digits than a number holds', async () => {
+  const { read, tap } = await openApp(OWNER, home)
+  const chosen = editAddresses([])
+  await tap('所属区域：请选择')
+  await tap('确定')
+  await expect.poll(read).toContain('北京市/东城区')
+  await tap('确认')
+  const [addressProvinceId, addressCityId] = ['368100109646176256', '368100109725868032']
+  expect(await chosen).toMatchObject([{ addressProvinceId, addressCityId }])
 })
 
 it('a customer whose addresses did not come can’t be saved without them', async () => {
