@@ -19,7 +19,9 @@ const unmark = (row: Element) => row.removeAttribute('data-fault')
 const labelOf = (row: HTMLElement) => row.getAttribute('aria-label') ?? row.dataset.label!
 const lacksFigure = (row: Element) =>
   /^[0.,]*$/.test(row.querySelector<HTMLInputElement>('input[inputmode="decimal"]')?.value ?? '-')
-const isUnfilled = (row: Element) => row.querySelector('.hint') || lacksFigure(row)
+/** A form marks with `data-wrong` what only it can tell: a figure that is too large, say. */
+const isAtFault = (row: Element) =>
+  row.matches('[data-wrong]') || row.querySelector('.hint') || lacksFigure(row)
 
 /** Says why a form can't be saved, and shows where. */
 export function showFault(reason: string) {
@@ -38,7 +40,7 @@ export function markFault(reason: string) {
   const isSum = found[0] && !found[0].querySelector('input, textarea, button, [role="button"]')
   const row =
     // A sum is mended where its first figure is missing.
-    (isSum ? rows.find(lacksFigure) : found.find(isUnfilled)) ??
+    (isSum ? rows.find(lacksFigure) : found.find(isAtFault)) ??
     found[0] ??
     document.querySelector('.page--top [aria-invalid="true"]')?.closest('[role="group"], [data-label]')
   if (!row) return

@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { nextTick } from 'vue'
 import { checkRelations } from '@/api/erp/goods'
+import { ReportStatus } from '@/api/erp/offerReport'
 import { SettlementStatus } from '@/api/erp/settlement'
 import { DrawScenes } from '@/api/erp/sourceDocuments'
 import { openApp } from '@/pages/testing'
@@ -35,6 +36,8 @@ import './archives/product/goods/form.vue'
 import './archives/product/index.vue'
 import './archives/warehouse/warehouse.vue'
 import './financial/collection/add.vue'
+import './offer/report/form.vue'
+import './offer/report/modify.vue'
 import './sale/invoice/form.vue'
 import './sale/invoice/view.vue'
 import './report/clientReconciliation.vue'
@@ -402,6 +405,38 @@ it('what goods have cost at the start stays, once documents count on it', async 
     await tap('确定')
   }
 })
+
+it.each([
+  [
+    'offer sheet',
+    () => buildRoute('/pages/information/offer/report/modify', {}),
+    '指导价(¥/kg)',
+    '-5',
+    '确认修改',
+  ],
+  [
+    'report',
+    ({ offerReports }: Books) => {
+      const report = offerReports.find(
+        ({ status, lines }) => status === ReportStatus.pending && lines.length > 1,
+      )
+      return buildRoute('/pages/information/offer/report/form', { id: report!.id })
+    },
+    '提报数量（kg）',
+    '99999999',
+    '确认提报',
+  ],
+] as const)(
+  'the line of the %s that is at fault is marked, not the first',
+  async (_, routeOf, label, figure, save) => {
+    const { state, find, tap, type } = await openApp(OWNER, home)
+    await navigateTo(routeOf(booksOf(state, '601')))
+    await type(label, figure)
+    await tap(save)
+    const field = await find(label)
+    await vi.waitFor(() => expect(field.closest('[data-fault]')).not.toBeNull())
+  },
+)
 
 it('a place keeps its whole id, which has more digits than a number holds', async () => {
   const { read, tap } = await openApp(OWNER, home)

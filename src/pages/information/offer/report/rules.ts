@@ -77,14 +77,16 @@ export const findBadField = (line: SalesReportLine) =>
     field => !/^(\d+(\.\d+)?)?$/.test(String(line[field] ?? '')),
   )
 
+export const isTooMuch = ({ reportNumber, offerFormGoodsAmount }: SalesReportLine) =>
+  isGreater(reportNumber, offerFormGoodsAmount)
+
 /** Among the lines, the last check that fails gives the reason. */
 export const reportChecks: Check<SalesReport>[] = [
   demand('goodsListDto', '提报商品不能为空'),
   ({ goodsListDto }) =>
     goodsListDto
       .flatMap(line => [
-        isGreater(line.reportNumber, line.offerFormGoodsAmount) &&
-          '您好，商品提报数量不得大于商品剩余数量，请核验后重新提交。',
+        isTooMuch(line) && '您好，商品提报数量不得大于商品剩余数量，请核验后重新提交。',
         !isGreater(line.reportAmount, 0) && '您好，商品提报单价需要大于0，请核验后重新提交。',
         !isGreater(line.reportNumber, 0) && '您好，商品提报数量需要大于0，请核验后重新提交。',
       ])
