@@ -321,13 +321,17 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     tellUnknown: () => showToast(texts.MAYBE_SAVED, 3000, false),
   }
 
-  /** What an earlier form has left. Whether a new record was saved only its user can tell: he may have looked. */
+  /**
+   * What an earlier form has left. Whether a new record was saved only its user can tell: he may have looked. With the
+   * back key he leaves the question to the next form.
+   */
   async function restore() {
     const [left, isOffered] = (await draft?.take()) ?? []
     if (!left) return
-    const mayExist = left.isNew && Boolean(left.sending ?? left.doubted)
-    const goesOn = mayExist && !isOffered ? await confirm(texts.goOnInDoubt) : undefined
+    const isAsked = left.isNew && Boolean(left.sending ?? left.doubted) && !isOffered
+    const goesOn = isAsked ? await confirm(texts.goOnInDoubt) : undefined
     if (goesOn === false) return draft?.forget()
+    if (isAsked && !goesOn) return 'unanswered'
     isRestored = true
     state.value = next(left, { type: 'started', isUnsent: goesOn })[0]
     putInto(data, copyOf(state.value.mine))
@@ -337,7 +341,7 @@ export function useForm<Data extends object, Saved, Loaded = Data>(
     loadState.value = 'loading'
     coming = options.load?.()
     coming?.catch(() => {})
-    await restore()
+    if ((await restore()) === 'unanswered') return void page.back()
     await carryOut.read()
     coming = undefined
     loadState.value = state.value.phase === 'loading' ? 'failed' : 'ready'

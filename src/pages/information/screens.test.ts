@@ -5,9 +5,11 @@ import { ReportStatus } from '@/api/erp/offerReport'
 import { SettlementStatus } from '@/api/erp/settlement'
 import { DrawScenes } from '@/api/erp/sourceDocuments'
 import { openApp } from '@/pages/testing'
+import { nameDrafts } from '@/shell/drafts'
 import { feedback } from '@/shell/feedback'
-import { navigateTo, pressBack, windows } from '@/shell/navigation'
+import { closePage, navigateTo, pressBack, windows } from '@/shell/navigation'
 import { buildRoute } from '@/shell/routes'
+import { endSession } from '@/shell/sessionEnd'
 import { findTrade, tradesOf, type Books } from '../../../sandbox/erp/books'
 import { openAmountOf } from '../../../sandbox/erp/money'
 import { booksOf } from '../../../sandbox/erp/state'
@@ -34,6 +36,7 @@ import './archives/member/customer/view.vue'
 import './archives/member/index.vue'
 import './archives/product/goods/form.vue'
 import './archives/product/index.vue'
+import './archives/warehouse/form.vue'
 import './archives/warehouse/warehouse.vue'
 import './financial/collection/add.vue'
 import './offer/report/form.vue'
@@ -404,6 +407,35 @@ it('what goods have cost at the start stays, once documents count on it', async 
     await expect.poll(read).toContain('无法修改')
     await tap('确定')
   }
+})
+
+it('the back key leaves a form that asks about an unanswered save, and the next one asks again', async () => {
+  // The drafts of earlier tests are gone, with their database.
+  await endSession()
+  const { find, tap, type } = await openApp(OWNER, home)
+  const open = () => navigateTo('/pages/information/archives/warehouse/form')
+  await open()
+  await type('店仓名称', '洋山冷库')
+  const { fetch } = globalThis
+  let lose: (() => void) | undefined
+  vi.stubGlobal('fetch', (url: URL, options: object) =>
+    /saveOrEditStorage/.test(url.pathname)
+      ? new Promise((_, reject) => (lose = () => reject(new TypeError('Failed to fetch'))))
+      : fetch(url, options),
+  )
+  await tap('确定')
+  await vi.waitFor(() => expect(lose).toBeDefined())
+  await closePage(windows.stack[1]!)
+  lose!()
+  await expect.poll(nameDrafts).not.toBe('')
+
+  await open()
+  await find('重新填写')
+  await pressBack()
+  await expect.poll(() => windows.stack).toHaveLength(1)
+  await open()
+  await tap('继续上次的')
+  expect(await find('店仓名称')).toHaveProperty('value', '洋山冷库')
 })
 
 it.each([
