@@ -4,7 +4,7 @@ import { createCalls } from '../../src/plugins/calling/webrtc/calls.ts'
 import type { TrtCallEvent } from '../../src/plugins/calling/types.ts'
 import type { CallSignalRecord } from '../../src/utils/messages/callRecord.ts'
 import { createQuietIm } from '../im/create.ts'
-import { countUnread, viewOf } from '../im/chats.ts'
+import { countUnread, postMessage, viewOf } from '../im/chats.ts'
 import { createGroup } from '../im/groups.ts'
 import { connectInMemory } from '../im/memorySocket.ts'
 import { signUser } from '../im/signature.ts'
@@ -155,6 +155,15 @@ test.each<{
   expect((await b.accept()).code).not.toBe(0)
   // Both are free again.
   expect(await b.call({ userId: ann, type: 1 })).toEqual({ code: 0 })
+})
+
+test('a call is not unread for the one who refused it, also when he had written last', async () => {
+  const [a, b] = [await openPhone(ann), await openPhone(bob)]
+  postMessage(state.im, bob, { userId: ann }, { elemType: 1, textElem: { msg: '晚点打给你' } })
+  await a.call({ userId: bob, type: 1 })
+  await b.hear()
+  await b.reject()
+  expect(countNews()).toBe(0)
 })
 
 test('in a group one may refuse and one may leave; the last one is not left alone', async () => {

@@ -95,7 +95,8 @@ export function postMessage(
     const { userId } = account.profile
     const conversationId = conversationOf(chat, userId)
     const view = viewOf(im, account, conversationId)!
-    if (userId === sender) view.readTo = chat.messages.length
+    // Who forwards something there has not read what others have said.
+    if (userId === sender && !countUnread(account, view)) view.readTo = chat.messages.length
     tell(
       account,
       () => ['message', { type: 'onRecvNewMessage', msg: messageFor(im, account, message) }],

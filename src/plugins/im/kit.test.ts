@@ -46,6 +46,16 @@ describe.each(serviceNames)('%s', service => {
     expect(await read(lin, SHEN)).toEqual(['客户在催', '洋山那两柜牛腱今天能放货吗'])
   })
 
+  test('who sends something from elsewhere has not read what stands there', async () => {
+    const shen = await openPhone(SHEN)
+    const lin = await openPhone(LIN)
+    await say(shen, LIN, '先别发货')
+    await vi.waitFor(() => expect(lin.heard).toHaveLength(1))
+    await say(lin, SHEN, '看看这份报告')
+    await vi.waitFor(() => expect(shen.heard).toHaveLength(1))
+    expect(await unread(lin)).toEqual([['沈国梁', 1]])
+  })
+
   test('what comes before the service knows what was read is unread', async () => {
     const shen = await openPhone(SHEN)
     const lin = await openPhone(LIN)
