@@ -147,7 +147,8 @@ export function toConversation(conversation: TimConversation, me: string) {
       payload: last.payload as unknown,
       isRevoked: last.isRevoked,
       cloudCustomData: last.cloudCustomData,
-      nick: last.nick,
+      // In a chat of two the SDK leaves it empty.
+      nick: isGroup ? last.nick : '',
     },
   }
 }

@@ -387,7 +387,7 @@ describe.each(serviceNames)('%s', service => {
     const offline = openOffline()
     await offline.login({ sdkAppID: 0, userId: SHEN, userSig: '' })
     expect((await offline.getConversationList({ nextSeq: 0, count: 9 })).conversationList).toMatchObject([
-      { showName: '林晓燕', lastMessage: { textElem: { msg: '晚点聊' } } },
+      { showName: '林晓燕', lastMessage: { userName: '沈国梁', textElem: { msg: '晚点聊' } } },
     ])
     const { msgs } = await offline.getC2CHistoryMessageList({ userId: LIN, count: 30 })
     expect(msgs!.map(textOf)).toEqual(['晚点聊'])

@@ -157,10 +157,12 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     const isOutdated =
       waiting && waiting.status !== MessageStatus.sending && waiting.time < (lastMessage?.time ?? 0)
     const isRead = lastMessage && outbox.readTo(conversationId) === lastMessage.msgId
+    const last = waiting && !isOutdated ? waiting : lastMessage
     return {
       ...conversation,
       unreadCount: isRead ? 0 : unreadCount,
-      lastMessage: waiting && !isOutdated ? waiting : lastMessage,
+      // In a chat of two, the vendor's list does not name the writer.
+      lastMessage: last?.isSelf ? { ...last, userName: last.userName || profile.userName } : last,
     }
   }
 

@@ -35,7 +35,8 @@ describe('previewOf', () => {
       '沈国梁:',
     ],
     [2, { elemType: 9, groupTipsElem: tip(2) }, '5邀请小林,周文博加入了群聊'],
-    [2, { elemType: 1, status: 6, textElem: { msg: '有货' } }, '牛肉群撤回了一条消息'],
+    [2, { elemType: 1, status: 6, textElem: { msg: '有货' } }, '沈国梁撤回了一条消息'],
+    [1, { elemType: 1, status: 6, isSelf: true }, '沈国梁撤回了一条消息'],
   ])('in a chat of type %i, %j reads %s', (type, message, preview) => {
     expect(previewOf(conversation(type, message))).toBe(preview)
   })

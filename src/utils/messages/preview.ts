@@ -32,9 +32,11 @@ export function summaryOf(message: TimMessage): string {
 
 /** The second line of a row in the conversation list. */
 export function previewOf(conversation: TimConversation): string {
-  const { lastMessage, type } = conversation
+  const { lastMessage } = conversation
   if (!lastMessage) return ''
-  if (lastMessage.status === MessageStatus.revoked) return revokedLine(conversation)
-  const isFromSomebody = type === ConversationType.group && lastMessage.elemType !== ElemType.groupTips
+  const isGroup = conversation.type === ConversationType.group
+  if (lastMessage.status === MessageStatus.revoked)
+    return revokedLine(isGroup || lastMessage.isSelf ? lastMessage : conversation)
+  const isFromSomebody = isGroup && lastMessage.elemType !== ElemType.groupTips
   return (isFromSomebody ? `${lastMessage.userName}:` : '') + summaryOf(lastMessage)
 }
