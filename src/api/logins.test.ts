@@ -234,7 +234,7 @@ async function openTab() {
     },
     logout: async () => void (tab.chat = ''),
     getLoginStatus: () => ({ loginStatus: 1 }),
-    listUnsent: () => [],
+    listUnsent: async () => [],
     setOfflinePushConfig: async () => undefined,
   }
   const loadTuikit = () => import('@/libs/tim/tuikit')

@@ -28,7 +28,7 @@ vi.mock('@/plugins/im', () => ({
     login: step('login', () => service.code),
     logout: step('logout'),
     getLoginStatus: () => ({ loginStatus: 1 }),
-    listUnsent: () => [],
+    listUnsent: async () => [],
     setOfflinePushConfig: step('push'),
   },
 }))

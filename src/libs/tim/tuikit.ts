@@ -77,7 +77,7 @@ async function onServiceEvent(event: TimSdkEvent) {
   if (event.type === 'onDeletionRefused')
     return showModal('对方已收到删除的消息', `“${summaryOf(event.msg)}”已超过撤回时限，重新显示在聊天中。`)
   if (event.type !== 'onKickedOffline') return
-  const hasUnsent = timKit.listUnsent().some(({ isDeleted }) => !isDeleted)
+  const hasUnsent = (await timKit.listUnsent()).some(({ isDeleted }) => !isDeleted)
   await useUserInfo().expire()
   // It stays until it is read: the phone may lie in a pocket.
   const title = event.isByAdministrator ? '账号已被管理员下线' : '账号已在其他设备登录'

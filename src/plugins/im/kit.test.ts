@@ -168,7 +168,7 @@ describe.each(serviceNames)('%s', service => {
       ['早', 2],
     ])
     const unsent = { conversationId: `c2c_${LIN}`, showName: '林晓燕', isDeleted: false }
-    expect(shen.kit.listUnsent()).toEqual([unsent, unsent])
+    expect(await shen.kit.listUnsent()).toEqual([unsent, unsent])
     await shen.kit.unInitSDK()
 
     const again = await openPhone(SHEN, true)
@@ -176,7 +176,7 @@ describe.each(serviceNames)('%s', service => {
     again.comeBack()
     const countSent = () => again.messages.filter(({ type }) => type === 'onMessageSent').length
     await vi.waitFor(() => expect(countSent()).toBe(3))
-    expect(again.kit.listUnsent()).toEqual([])
+    expect(await again.kit.listUnsent()).toEqual([])
     expect(await read(await openPhone(LIN), SHEN)).toEqual(['今天有效', '52.5 一公斤', '报价单', '早'])
   })
 
@@ -285,6 +285,12 @@ describe.each(serviceNames)('%s', service => {
     expect(await read(shen, LIN)).toEqual([])
   })
 
+  test('a logout names what waits in another window, too', async () => {
+    const [other, shen] = [await openPhone(SHEN), await openPhone(SHEN, true)]
+    void say(shen, LIN, '八点到货')
+    expect(await other.kit.listUnsent()).toHaveLength(1)
+  })
+
   test('what one window was refused does not wait in the other one', async () => {
     vi.stubGlobal('BroadcastChannel', BroadcastChannel)
     onTestFinished(() => void vi.unstubAllGlobals())
@@ -294,7 +300,7 @@ describe.each(serviceNames)('%s', service => {
     world.im.accounts.get(LIN)!.friends.delete(SHEN)
     await openPhone(SHEN)
     expect((await sent).code).toBe(20009)
-    expect(shen.kit.listUnsent()).toEqual([])
+    expect(await shen.kit.listUnsent()).toEqual([])
   })
 
   test('without a line the phone knows its user and his friends', async () => {
@@ -316,7 +322,7 @@ describe.each(serviceNames)('%s', service => {
     await vi.waitFor(() => expect(lin.heard).toEqual(['38元给你']))
     expect(await shen.kit.deleteMessages({ msgIdList: [createMessageId] })).toEqual({ code: 0 })
     // Whoever logs out now is told.
-    expect(shen.kit.listUnsent()).toMatchObject([{ showName: '林晓燕', isDeleted: true }])
+    expect(await shen.kit.listUnsent()).toMatchObject([{ showName: '林晓燕', isDeleted: true }])
     shen.cut()
     await vi.waitFor(async () => expect(await read(lin, SHEN)).toEqual([undefined]))
     expect(await read(shen, LIN)).toEqual([])

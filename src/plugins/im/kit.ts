@@ -106,7 +106,7 @@ export function createKit(service: Service): TimKit {
     },
     getLoginStatus: () => ({ loginStatus }),
     getLoginUser: () => session?.userId ?? '',
-    listUnsent: () => session?.listUnsent() ?? [],
+    listUnsent: async () => session?.listUnsent() ?? [],
     setAPNS: async () => noPush,
     setOfflinePushConfig: async () => noPush,
 

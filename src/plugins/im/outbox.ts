@@ -286,8 +286,14 @@ export async function openOutbox(hooks: OutboxHooks) {
     },
     messagesIn,
     hasForwards: () => letters().some(({ message }) => message.forwardOf),
-    /** Messages that are still to go out, or to be taken back. */
-    waiting: () => messages().filter(isOpen),
+    /** Messages that are still to go out, or to be taken back, here or in another window: all keep them in one place. */
+    async waiting() {
+      const all = [...(await vault.all<Errand | KeptFiles>('outbox')), ...messages()]
+      const open = all
+        .filter(kept => 'kind' in kept)
+        .filter(errand => errand.kind !== 'read' && isOpen(errand))
+      return [...new Map(open.map(errand => [errand.id, errand])).values()]
+    },
     /** Newest first. */
     of: (conversationId: string): TimMessage[] =>
       letters()

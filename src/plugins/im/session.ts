@@ -211,8 +211,8 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
     changeProfile: (fields: Partial<TimUserProfile>) => void (profile = { ...profile, ...fields }),
     conversations,
     conversation,
-    listUnsent: () =>
-      outbox.waiting().map(({ conversationId, kind }) => {
+    listUnsent: async () =>
+      (await outbox.waiting()).map(({ conversationId, kind }) => {
         const showName = conversation(conversationId)?.showName ?? ''
         return { conversationId, showName, isDeleted: kind === 'withdraw' }
       }),

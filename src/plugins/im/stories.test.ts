@@ -374,7 +374,7 @@ function createSeat(user: string, partner: string, own = createDevice()) {
       },
       /** He is asked first, and told what will be forgotten. */
       async logOut() {
-        const told = kit.listUnsent()
+        const told = await kit.listUnsent()
         const shown = Object.values(rooms).flatMap(other => other.rows)
         for (const wish of wishes) {
           const { conversationId } = rooms[wish.where]
@@ -384,7 +384,7 @@ function createSeat(user: string, partner: string, own = createDevice()) {
           const isTold = told.some(
             other => other.conversationId === conversationId && other.isDeleted === !!wish.isDeleted,
           )
-          wish.isForgotten ||= isRefused || isTold || wish.window !== window
+          wish.isForgotten ||= isRefused || isTold
         }
         for (const end of own.ends) await end()
         own.browser.forget()

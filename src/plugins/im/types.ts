@@ -282,8 +282,11 @@ export interface TimKit {
   getLoginStatus(): { loginStatus: number }
   /** At once: the signed-in user's id, or an empty text. */
   getLoginUser(): string
-  /** At once: own messages that are still to go out, and deleted ones that are still to be taken back. `logout` forgets them. */
-  listUnsent(): { conversationId: string; showName: string; isDeleted: boolean }[]
+  /**
+   * Own messages that are still to go out, and deleted ones that are still to be taken back, those of other windows, too.
+   * `logout` forgets them.
+   */
+  listUnsent(): Promise<{ conversationId: string; showName: string; isDeleted: boolean }[]>
   /** Registers an iPhone for offline push. */
   setAPNS(args: { businessId: string | number }): Promise<TimAnswer>
   /** Registers any other phone for offline push. */

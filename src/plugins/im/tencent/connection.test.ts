@@ -120,7 +120,7 @@ test('what the service limits is refused in words that help, or goes out later',
     kit.sendGroupCustomMessage({ groupId: '3LIMITS', customMsg: `${n}` }),
   )
   // Forty in a second, the group's founding among them.
-  await vi.waitFor(() => expect(kit.listUnsent()).toHaveLength(21))
+  await vi.waitFor(async () => expect(await kit.listUnsent()).toHaveLength(21), 5000)
   await vi.advanceTimersByTimeAsync(20_000)
   const answers = await Promise.all(sent)
   expect(answers.filter(({ code }) => code !== 0)).toEqual([])
