@@ -121,7 +121,7 @@ test('what was not sent when the login ended waits for its user, and for nobody 
     await openPage(page, '/pages/my/userSetting')
     await button(page, '退出登录').click()
     const question = page.getByRole('dialog', { name: '退出后将不再保留' })
-    await expect(question).toContainText('发给“林晓燕”的1条消息还没有发出，写给“林晓燕”的消息还没有写完')
+    await expect(question).toContainText('发给“林晓燕”的1条消息还没有确认发出，写给“林晓燕”的消息还没有写完')
     await question.getByRole('button', { name: '取消' }).click()
     await page.goBack()
   })
