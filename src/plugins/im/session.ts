@@ -138,6 +138,10 @@ export async function openSession({ service, userId, userSig, emit, onSdkEvent }
           emit('message', { ...event, msg: reader.copyForScreen(event.msg) })
       } else emit(channel, event as never)
     }
+    // A deleted message can arrive late, and the vendor's service tells that by its list alone.
+    for (const { lastMessage } of push.conversations)
+      if (lastMessage?.status === MessageStatus.sent && outbox.isWithdrawn(lastMessage))
+        outbox.acknowledge(lastMessage)
     if (push.conversations.length || push.removed.length) tellConversations(push.conversations)
     if (!push.isCaughtUp || isSynced) return
     isSynced = true

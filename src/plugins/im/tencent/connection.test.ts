@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest'
 import { openPhone, read, say, startEachTestAfresh, unread, world } from '../testPhones'
 import { makeFriends } from '../../../../sandbox/im/friends'
 import { createGroup } from '../../../../sandbox/im/groups'
+import { messages as serviceMessages } from '../../../../sandbox/im/messages'
 import { saveAccount } from '../../../../sandbox/im/state'
 import { GroupRole, MessageStatus } from '../types'
 import { toQuote } from '@/pages/index/Chat/chat/quotes'
@@ -62,6 +63,30 @@ test('what the service has dropped after a quiet week stays on the phone', async
   expect(await unread(again)).toEqual([['林晓燕', 0]])
   await say(again, LIN, '节后好')
   expect(await read(again, LIN)).toEqual(['节后好', '52.5 一公斤'])
+})
+
+test('a deleted message that an old line delivers late is taken back, though only the list of chats tells of it', async () => {
+  makeFriends(world.im, SHEN, LIN)
+  world.latency = 30
+  onTestFinished(() => void (world.latency = undefined))
+  const shen = await openPhone(SHEN)
+  await say(shen, LIN, '早')
+  const { createMessageId } = shen.kit.createTextMessage({ textMsg: '38元给你' })
+  void shen.kit.sendMessage({ createMessageId, userId: LIN })
+  await new Promise(resolve => setTimeout(resolve, 10))
+  shen.cut(true)
+  await shen.kit.deleteMessages({ msgIdList: [createMessageId] })
+  expect(await shen.kit.listUnsent()).toHaveLength(1)
+  shen.comeBack()
+  await vi.waitFor(async () => expect(await shen.kit.listUnsent()).toEqual([]), 5000)
+
+  const { messages } = world.im.chats.get([SHEN, LIN].join('-'))!
+  // The SDK's own id of its second message, after the app's.
+  const id = messages[0]!.createMessageId!.replace(/^[^#]+/, createMessageId).replace(/1$/, '2')
+  const message = { elemType: 1, textElem: { msg: '38元给你' } }
+  const late = { createMessageId: id, target: { userId: LIN }, message }
+  serviceMessages.sendMessage(world.im, world.im.accounts.get(SHEN)!, late)
+  await vi.waitFor(() => expect(messages.map(({ isRevoked }) => !!isRevoked)).toEqual([false, true]))
 })
 
 test.each([
