@@ -95,6 +95,11 @@ test.each<[string, Event[], string[]]>([
   ],
   ['not when it was deleted before it left', [give('a'), drop('a'), ready!], []],
   [
+    'back, when it was deleted before it left and another window has said it',
+    [give('a'), drop('a'), ready!, accept('a')],
+    ['withdraw a'],
+  ],
+  [
     'back, when it was deleted on its way and has arrived',
     [ready!, give('a'), drop('a'), accept('a')],
     ['send a', 'withdraw a'],
@@ -108,6 +113,11 @@ test.each<[string, Event[], string[]]>([
     'not back while its file is being uploaded, but as soon as it has arrived after all',
     [ready!, give('a'), { type: 'progress', id: 'a', progress: 40 }, drop('a'), lost!, ready!, accept('a')],
     ['send a', 'withdraw a'],
+  ],
+  [
+    'back, when it was deleted while the phone uploaded its file',
+    [photo, ready!, drop('photo'), { type: 'progress', id: 'photo', progress: 100 }],
+    ['send photo', 'withdraw photo'],
   ],
   [
     'back, when its file had just been uploaded',

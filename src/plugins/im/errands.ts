@@ -53,7 +53,7 @@ export interface Letter extends Common {
   progress?: number
 }
 
-/** The user has deleted a message that may have arrived. */
+/** The user has deleted a message that may have arrived, or may still arrive. */
 interface Withdrawal extends Common {
   kind: 'withdraw'
   target: TimTarget
@@ -196,11 +196,13 @@ function change(errand: Errand, event: Event, at: number): Errand | undefined {
     return { ...errand, message, isPacked: true, attempt: undefined, progress: undefined }
   }
   // The user has deleted the message. An answer that is on its way is awaited before it is taken back.
-  const { id, conversationId, target, attempt, place, progress = 100 } = errand
-  const hasLeft = errand.isSaid && isOpen(errand)
-  // What is still being uploaded has not arrived, and nothing is to be taken back unless it does.
-  const isDone = !!attempt && progress < 100
-  return hasLeft ? { kind: 'withdraw', id, conversationId, target, attempt, place, at, isDone } : undefined
+  const { id, conversationId, target, place, progress = 100 } = errand
+  const attempt = errand.isPacked ? errand.attempt : undefined
+  // What is still being uploaded, or waits here, has not arrived. Nothing is to be taken back unless another window says it.
+  const isDone = !errand.isSaid || (!!errand.attempt && progress < 100)
+  return isOpen(errand)
+    ? { kind: 'withdraw', id, conversationId, target, attempt, place, at, isDone }
+    : undefined
 }
 
 /** The reader wants the messages of a chat as they were written. Only a file is overtaken. */

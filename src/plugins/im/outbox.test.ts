@@ -86,6 +86,16 @@ test('a picture waits for a line only while nothing is heard of it', async () =>
   expect(outbox.of('c2c_2')).toEqual([])
 })
 
+test('a picture that is deleted before it was sent leaves no file on the phone', async () => {
+  const never = () => new Promise<never>(() => {})
+  const { outbox, kept } = await open({ call: never, upload: never })
+  const path = keepTemporary(new File(['x'], 'x.jpg'))
+  void outbox.add({ ...picture, imageElem: { path, imageList: [] } }, LIN)
+  await vi.waitFor(() => expect([...kept.keys()]).toContain('files c1'))
+  outbox.remove('c1')
+  expect([...kept.keys()]).not.toContain('files c1')
+})
+
 test('what a phone was preparing when it fell asleep for a week does not leave any more', async () => {
   let isWanted!: () => boolean
   const call = (_op: unknown, _args: unknown, options: { isWanted: () => boolean }) => {

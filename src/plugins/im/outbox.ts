@@ -142,7 +142,10 @@ export async function openOutbox(hooks: OutboxHooks) {
     state = after
     // The progress of an upload comes too often to be written down.
     if (event.type !== 'progress') keep()
-    if (event.type === 'deleted') onDeleted(event.id)
+    if (event.type === 'deleted') {
+      files.drop(event.id)
+      onDeleted(event.id)
+    }
     for (const order of orders) {
       if (order.type === 'go') void carryOut(order.errand)
       else if (order.type === 'ended') answerWriter(order.letter, order.answer)
