@@ -65,6 +65,25 @@ test('what the service has dropped after a quiet week stays on the phone', async
   expect(await read(again, LIN)).toEqual(['节后好', '52.5 一公斤'])
 })
 
+test('a message in a merged record, which its sender could make up, proves no quote in his chat', async () => {
+  makeFriends(world.im, SHEN, LIN)
+  createGroup(world.im, SHEN, { groupId: '3MEAT', groupName: '拼柜' }, [
+    { userId: LIN, role: GroupRole.member },
+  ])
+  const [shen, lin] = [await openPhone(SHEN), await openPhone(LIN)]
+  const { msg } = await say(lin, SHEN, '45块')
+  const texts = { title: '', abstractList: [], compatibleText: '' }
+  for (const target of [{ groupId: '3MEAT' }, { userId: SHEN }]) {
+    const { createMessageId } = lin.kit.createMergerMessage({ msgIdList: [msg!.msgId], ...texts })
+    const sent = await lin.kit.sendMessage({ createMessageId, ...target })
+    const { msgId } = sent.msg!
+    const { msg: record } = await shen.kit.getMessage({ msgId })
+    const { msgs } = await shen.kit.downloadMergerMessage({ msgId })
+    const { msg: inner } = await shen.kit.getMessage({ msgId: msgs![0]!.msgId })
+    expect([inner!.groupId, inner!.userId]).not.toEqual([record!.groupId, record!.userId])
+  }
+})
+
 test('a deleted message that an old line delivers late is taken back, though only the list of chats tells of it', async () => {
   makeFriends(world.im, SHEN, LIN)
   world.latency = 30

@@ -105,8 +105,9 @@ export function createHistory({ sdk, me, remarks }: Context) {
         (entry.messageBody as { type: string; payload: Record<string, unknown> }[]).map(
           ({ type, payload }) => ({ type, content: payload }),
         ),
-      conversationType: record.conversationType,
-      conversationID: record.conversationID,
+      // Whoever packed the record may have made it up: it is in a group of no name, and proves no quote elsewhere.
+      conversationType: ConvType.group,
+      conversationID: ConvType.group,
       sequence: place,
       to: `${record.ID}/${entry.ID}`,
       status: 'success',
