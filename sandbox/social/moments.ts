@@ -1,3 +1,4 @@
+import type { Id } from '../../src/api/envelope.ts'
 import * as api from '../../src/api/social/friendCircle.ts'
 import { matches } from '../lists.ts'
 import { pageOf } from '../http.ts'
@@ -38,6 +39,14 @@ function describe(context: UserContext, moment: StoredMoment): api.FriendCircle 
   }
 }
 
+/** Strangers do not see the feed, so they do not answer in it. */
+function findInFeed({ state, userId }: UserContext, id?: Id) {
+  const moment = findEntry(state.social.moments, id)
+  if (moment.userId !== userId && !areFriends(state.im, userId, moment.userId))
+    throw new Refusal('你和对方还不是好友')
+  return moment
+}
+
 export function serveMoments({ serve }: Router<UserContext>) {
   serve(api.query, (context, { onlyShowMyFriendCircle, userId: wanted, keyWord, ...page }) => {
     const { state, userId } = context
@@ -66,17 +75,17 @@ export function serveMoments({ serve }: Router<UserContext>) {
     return null
   })
 
-  serve(api.toggleLike, ({ state, userId }, id) => {
-    const { likes } = findEntry(state.social.moments, id)
-    setListed(likes, userId, !likes.includes(userId))
+  serve(api.toggleLike, (context, id) => {
+    const { likes } = findInFeed(context, id)
+    setListed(likes, context.userId, !likes.includes(context.userId))
     return null
   })
 
-  serve(api.comment, ({ state, userId }, { fcmId, reviewToUserId, content }) => {
-    findEntry(state.social.moments, fcmId).comments.push({
+  serve(api.comment, (context, { fcmId, reviewToUserId, content }) => {
+    findInFeed(context, fcmId).comments.push({
       content: demandText(content, '请输入内容'),
-      id: takeId(state.social),
-      userId,
+      id: takeId(context.state.social),
+      userId: context.userId,
       toUserId: reviewToUserId ? String(reviewToUserId) : undefined,
     })
     return null

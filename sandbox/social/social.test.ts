@@ -84,6 +84,10 @@ test('a moment reaches friends; its comments are deleted by their writer or by t
   const comment = { fcmId, version, id: (await newest())!.commentVOS![0]!.id }
   expect(await refusal(moments.remove({ fcmId, version }))).toContain('自己')
 
+  actAs(zheng)
+  for (const answer of [moments.toggleLike(fcmId), moments.comment({ fcmId, content: '几柜？' })])
+    expect(await refusal(answer)).toContain('还不是好友')
+
   actAs(zhou)
   expect(await refusal(moments.removeComment(comment))).toContain('自己')
   actAs(shen)
