@@ -393,9 +393,11 @@ function createSdk({ open, root, upload, historyDays = 7 }: Line) {
     async logout() {
       connection?.stop()
       connection = undefined
-      me = ''
       // The SDK, too, leaves its list of chats in the browser after a logout.
       localStorage.setItem('TIM_conversationMap', JSON.stringify(listed()))
+      // The next user has another list, and hears all of it.
+      me = epoch = ''
+      conversations.clear()
     },
     on(name: string, listener: (event: unknown) => void) {
       listeners.set(name, (listeners.get(name) ?? new Set()).add(listener))

@@ -3,6 +3,7 @@ import { openPhone, read, say, startEachTestAfresh, unread, world } from '../tes
 import { makeFriends } from '../../../../sandbox/im/friends'
 import { createGroup } from '../../../../sandbox/im/groups'
 import { messages as serviceMessages } from '../../../../sandbox/im/messages'
+import { signUser } from '../../../../sandbox/im/signature'
 import { saveAccount } from '../../../../sandbox/im/state'
 import { GroupRole, MessageStatus } from '../types'
 import { toQuote } from '@/pages/index/Chat/chat/quotes'
@@ -37,6 +38,18 @@ test('a newer tab of the same browser puts this one to rest, and a visit wakes i
   await vi.waitFor(async () => expect(await read(first, LIN)).toEqual(['柜子到港了']))
   await say(lin, SHEN, '明天提货')
   await vi.waitFor(() => expect(first.heard.at(-1)).toBe('明天提货'))
+})
+
+test('who signs in after somebody else finds his own chats', async () => {
+  makeFriends(world.im, SHEN, LIN)
+  makeFriends(world.im, SHEN, '20003')
+  await say(await openPhone('20003'), SHEN, '早')
+  const phone = await openPhone(SHEN)
+  await say(phone, LIN, '柜子到港了')
+  expect(await unread(phone)).toHaveLength(2)
+  await phone.kit.logout()
+  await phone.kit.login({ sdkAppID: 0, userId: LIN, userSig: signUser(world.im, LIN) })
+  expect(await unread(phone)).toEqual([['沈国梁', 1]])
 })
 
 test('a long list that comes in pages takes no chat from the phone', async () => {
