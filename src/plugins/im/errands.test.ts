@@ -54,6 +54,11 @@ const photo: Event = {
     message: { ...messageOf('photo'), imageElem: { path: '', imageList: [] } },
   },
 }
+const greeting: Event = {
+  type: 'given',
+  id: 'hi',
+  errand: { ...letter('hi', true), conversationId: 'c2c_3' },
+}
 const pack = (id: string): Event => ({ type: 'packed', id, elements: {} })
 const drop = (id: string): Event => ({ type: 'deleted', id })
 const accept = (id: string): Event => ({
@@ -87,6 +92,7 @@ test.each<[string, Event[], string[]]>([
     [ready!, photo, give('a'), ...Array<Event>(5).fill(tick(true)), pack('photo')],
     ['send photo', 'send a', 'send photo'],
   ],
+  ['at once in another chat than the photo', [ready!, photo, greeting], ['send photo', 'send hi']],
   ['once more on a new line', [ready!, give('a'), lost!, ready!], ['send a', 'send a']],
   [
     'with its file as soon as the network is back',

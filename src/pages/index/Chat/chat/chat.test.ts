@@ -54,6 +54,14 @@ it('a message that arrives while the phone is in the pocket stays unread until t
   await expect.poll(unread).toBe(0)
 })
 
+it('what a friend says in a group does not stand in the chat with him', async () => {
+  const { hear, read, state } = await openChat()
+  postMessage(state.im, FRIEND, { groupId: '5YSTHXTAB' }, { elemType: 1, textElem: { msg: '大家好' } })
+  hear('只跟你说')
+  await expect.poll(read).toContain('只跟你说')
+  expect(read()).not.toContain('大家好')
+})
+
 it('a long chat comes in a few requests, also back to a message that a search has found', async () => {
   const requests = vi.spyOn(timKit, 'getC2CHistoryMessageList')
   const posted: string[] = []
