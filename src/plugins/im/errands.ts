@@ -42,6 +42,8 @@ export interface Letter extends Common {
   target: TimTarget
   /** Its status is "failed" when the service has refused it, or it is too old: then only the user sends it again. */
   message: Draft
+  /** What it forwards, as it was when the user did so. */
+  original?: TimMessage
   /** Its files are where they must be. */
   isPacked: boolean
   /** It may have arrived though nobody has answered. */

@@ -3,6 +3,7 @@ import { beforeEach, describe, expect, onTestFinished, test, vi } from 'vitest'
 import { postMessage } from '../../../sandbox/im/chats'
 import { connectInMemory } from '../../../sandbox/im/memorySocket'
 import { makeFriends, requestFriend } from '../../../sandbox/im/friends'
+import { messages as serviceMessages } from '../../../sandbox/im/messages'
 import { signUser } from '../../../sandbox/im/signature'
 import { createKit } from './kit'
 import { quoteOf } from './quotes'
@@ -256,6 +257,22 @@ describe.each(serviceNames)('%s', service => {
     expect(await read(shen, MA)).toEqual(['46块到库'])
     await shen.kit.unInitSDK()
     expect(await read(await openPhone(SHEN, true), MA)).toEqual(['46块到库'])
+  })
+
+  test('what can’t be forwarded any more, since it was deleted, can still be read', async () => {
+    const shen = await openPhone(SHEN)
+    const { msg } = await say(shen, LIN, '46块到库')
+    await read(shen, LIN)
+    shen.cut(true)
+    const { createMessageId } = shen.kit.createForwardMessage({ msgId: msg!.msgId })
+    const sent = shen.kit.sendMessage({ createMessageId, userId: MA })
+    const account = world.im.accounts.get(SHEN)!
+    const { chat } = account.views.get(`c2c_${LIN}`)!
+    serviceMessages.deleteMessages(world.im, account, { msgIdList: [chat.messages[0]!.msgId] })
+    shen.comeBack()
+    expect((await sent).code).not.toBe(0)
+    await vi.waitFor(async () => expect(await read(shen, LIN)).toEqual([]))
+    expect(await read(shen, MA)).toEqual(['46块到库'])
   })
 
   test('a message that was deleted while it waited stays here', async () => {

@@ -164,7 +164,8 @@ export async function openOutbox(hooks: OutboxHooks) {
   /** Until the service has copied it, a forwarded message has no words of its own. */
   function show(letter: Letter): CreatedMessage {
     const message = withoutRevoked(present(letter))
-    const original = letter.message.forwardOf && findOriginal(letter.message.forwardOf)
+    const { forwardOf } = letter.message
+    const original = forwardOf && (findOriginal(forwardOf) ?? letter.original)
     if (!original) return message
     const { elemType } = original
     return { ...withoutQuote(original), groupId: undefined, ...message, elemType }
@@ -241,7 +242,9 @@ export async function openOutbox(hooks: OutboxHooks) {
   return {
     add(message: Draft, target: TimTarget) {
       if (hasFiles(message)) files.keep(message.createMessageId, readFiles(message))
-      return give(createLetter(message, target))
+      // It may be deleted before this goes out.
+      const original = findOriginal(message.forwardOf ?? '')
+      return give({ ...createLetter(message, target), original })
     },
     /** The user sends it once more. */
     retry(id: string) {
