@@ -175,6 +175,9 @@ test.describe('on a desk', () => {
       await expect(chatField(page)).toBeFocused()
       await page.keyboard.type('明早八点装车')
       await press(page, button(page, '发送'))
+      // Only what has arrived can be taken back.
+      const sending = page.getByLabel('发送中')
+      await expect(messageRow(page, '明早八点装车').filter({ hasNot: sending })).toBeVisible()
       await page.keyboard.press('Shift+Tab')
       await page.keyboard.press('Shift+Tab')
       await expect(messageRow(page, '明早八点装车').getByRole('button', { name: '操作' })).toBeFocused()
