@@ -350,7 +350,7 @@ function createSeat(user: string, partner: string, own = createDevice()) {
       sendAgain() {
         const wish = wishOf(rows.findLast(({ status }) => status === MessageStatus.failed)?.createMessageId)
         if (!wish) return
-        Object.assign(wish, { isSentAgain: true, at: trueTime() })
+        Object.assign(wish, { isSentAgain: true, isRefused: false, at: trueTime() })
         follow(wish, kit.sendMessage({ createMessageId: wish.id, ...target }))
       },
       read() {
