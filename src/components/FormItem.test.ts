@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { createApp, h, nextTick, type Component } from 'vue'
+import { createApp, h, nextTick, ref, type Component } from 'vue'
 import { heldGateway, noticeText, onPage, settled } from '@/hooks/testing'
 import { useForm, type Form } from '@/hooks/useForm'
 import { PAGE } from '@/shell/page'
@@ -74,4 +74,21 @@ it('an amount reads as everywhere until somebody types in it, which a tap on its
   field.dispatchEvent(new Event('input'))
   await nextTick()
   expect(field.value).toBe('5')
+})
+
+it('a field that Safari resets, when it gives a page back, keeps what was typed', async () => {
+  const [, page] = onPage(() => undefined)
+  const root = document.createElement('form')
+  const value = ref('')
+  createApp(() =>
+    h(FormItem as Component, { value: value.value, onInput: (text: string) => (value.value = text) }),
+  )
+    .provide(PAGE, page)
+    .mount(root)
+  const field = root.querySelector('input')!
+  field.value = '海港冷链'
+  field.dispatchEvent(new Event('input'))
+  await nextTick()
+  root.reset()
+  expect(field.value).toBe('海港冷链')
 })
