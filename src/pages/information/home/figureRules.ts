@@ -1,6 +1,3 @@
-/** Two figures share a row as long as both are short. */
-export const isWide = (text = '') => text.length > 9
-
 /** How a figure moved since the period before. */
 export function trendOf(change: unknown) {
   const value = Number(change)

@@ -1,10 +1,6 @@
 import { expect, it } from 'vitest'
-import { isWide, trendOf } from './figureRules'
+import { trendOf } from './figureRules'
 import { placeCard, type Slots } from './slots'
-
-it('gives a long figure a row of its own', () => {
-  expect([undefined, '12,345.67', '123,456.78'].map(text => isWide(text))).toEqual([false, false, true])
-})
 
 it.each([
   [12.5, 'up'],
