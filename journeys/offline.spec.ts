@@ -5,7 +5,6 @@ import {
   dropCall,
   expect,
   expectRoute,
-  expectToast,
   LIN,
   openPage,
   openTab,
@@ -76,10 +75,12 @@ test('without a network the phone tells at once what it knows, and what it can�
   await page.goBack()
   await openTab(page, '情报')
   await screen(page).getByText('巴西牛前报价连涨三周', { exact: false }).first().click()
-  await expectRoute(page, '/pages/cia/subPackage/articleDetail/index')
+  await expect(screen(page).getByText('本文来自')).toBeVisible()
   await page.context().setOffline(true)
   await button(page, '分享').first().click()
-  await expectToast(page, '网络连接不可用')
+  await expectRoute(page, '/pages/common/selectUser')
+  await page.goBack()
+  await expectRoute(page, '/pages/cia/subPackage/articleDetail/index')
   await page.goBack()
   await openTab(page, '社交')
   await openChat(page, '林晓燕')
