@@ -83,6 +83,13 @@ const step = fc.record({
 type Step = typeof step extends fc.Arbitrary<infer T> ? T : never
 const calm = { fate: 'ok', isRead: true, agrees: true, place: 3, figure: '' } as const
 
+/** What went wrong once: a settlement that somebody deletes goes on as a new one. */
+const known: Step[] = [
+  { ...calm, deed: 'theyDelete' },
+  { ...calm, deed: 'end' },
+  { ...calm, deed: 'visit' },
+]
+
 const DEBTS = [1000, 2000, 3000]
 /** `older`: saved by a program that settles in another way. */
 type Start = 'blank' | 'invoice' | 'draft' | 'posted' | 'older'
@@ -469,7 +476,7 @@ it.each(
   'a %s books what was seen, and nothing past its documents unasked (%s)',
   async (side, start) => {
     const story = fc.asyncProperty(fc.array(step, { maxLength: 12 }), steps => play(side, start, steps))
-    await fc.assert(story, storiesOf(6))
+    await fc.assert(story, { ...storiesOf(6), examples: [[known]] })
   },
   3_600_000,
 )

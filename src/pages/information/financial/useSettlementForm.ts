@@ -17,6 +17,7 @@ import { hideKeyboard } from '@/shell/keyboard'
 import { usePage } from '@/shell/page'
 import { accepted } from '@/utils/refusals'
 import { findFault } from '@/utils/checks'
+import { copyOf } from '@/utils/merge'
 import { isEqual, isGreater, isLess, sum } from '@/utils/decimal'
 import { formatMoney } from '@/utils/numbers'
 import { chooseBills, chooseMember, chooseSplit } from '../choosers'
@@ -166,12 +167,11 @@ export function useSettlementForm(kind: SettlementKind) {
       const renew = (line: SettledOrder) => (own.includes(String(line.orderId)) ? line : renewLine(line))
       return { settledOrders: await Promise.all(settledOrders.map(renew)) }
     },
-    asNew: () => ({
-      id: undefined,
-      version: undefined,
-      settlementNo: undefined,
-      settlementStatus: null,
-    }),
+    asNew(data) {
+      // Nothing was typed in the deleted one: it stands as it was.
+      if (!data.typed) saved = copyOf(data)
+      return { id: undefined, version: undefined, settlementNo: undefined, settlementStatus: null }
+    },
     isUnsaved: Boolean(sourceId),
     checks,
     beforeSave: async (data, submitter) =>
