@@ -1,5 +1,6 @@
 import { tradesOf } from '../sandbox/erp/books.ts'
 import { isOnTheWay } from '../sandbox/erp/stages.ts'
+import * as futuresSale from '../src/api/erp/futuresSale.ts'
 import {
   answer,
   asksBeforeReload,
@@ -12,6 +13,7 @@ import {
   leftOf,
   LIN,
   openPage,
+  refuseCall,
   rows,
   screen,
   sheet,
@@ -82,6 +84,12 @@ test('goods are sold on their way, and the order is supplemented later', async (
     await expect.poll(() => asksBeforeReload(page)).toBe(false)
     await button(page, '采购单另有检疫证，采用').click()
     await expect(button(page, '检疫证（1）')).toBeVisible()
+    const recover = await refuseCall(page, futuresSale.save)
+    await button(page, '保存').click()
+    await expect(page.getByText('服务繁忙')).toBeVisible()
+    await expect(button(page, '保存')).toBeEnabled()
+    await expect(field(page, '柜号').getByRole('textbox')).toHaveValue('MSCU1234567')
+    recover()
     await button(page, '保存').click()
     await expect(screen(page).locator('.cell', { hasText: '柜号' })).toContainText('MSCU1234567')
     expect(tradesOf(books, 'futuresSale').filter(({ cntrNo }) => cntrNo === 'MSCU1234567')).toHaveLength(1)

@@ -1,4 +1,4 @@
-import { computed, shallowRef, watch } from 'vue'
+import { computed, watch, type Ref } from 'vue'
 import * as futuresPurchase from '@/api/erp/futuresPurchase'
 import type { FuturesPurchase } from '@/api/erp/futuresPurchase'
 import type { FuturesSale } from '@/api/erp/futuresSale'
@@ -8,9 +8,7 @@ import { accepted } from '@/utils/refusals'
 import { joinFacts, offerPapers, takeFacts } from './formRules'
 
 /** A posted sale hears what its contracts have gained since it was written: containers, dates and papers. */
-export function useContractNews(form: DocumentForm<FuturesSale>) {
-  const contracts = shallowRef<FuturesPurchase[]>([])
-
+export function useContractNews(form: DocumentForm<FuturesSale>, contracts: Ref<FuturesPurchase[]>) {
   watch(
     () => (form.state === 'ready' && isPosted(form.mode) ? form.data.purchaseOrderId : ''),
     async ids => {
@@ -19,7 +17,6 @@ export function useContractNews(form: DocumentForm<FuturesSale>) {
       contracts.value = answers.flatMap(answer => (answer ? [answer.result] : []))
       const { isChanged } = form
       Object.assign(form.data, takeFacts(form.data, contracts.value))
-      // What the contracts tell is no change of the user's.
       if (!isChanged) await form.markUnchanged()
     },
     { immediate: true },
