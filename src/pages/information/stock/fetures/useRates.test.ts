@@ -8,11 +8,11 @@ import { useRates } from './useRates'
 
 it("proposes the day's rates, and leaves what was typed or agreed", async () => {
   let dollar: number | null = null
+  let taxes: object | undefined = { tariffRate: 5, vatRate: 9 }
   setTransport(async ({ path }) => {
     if (path.endsWith('USD')) return dollar ? acceptedWith({ rate: dollar }) : noResult
-    return acceptedWith(
-      path.includes('/tax/') ? { tariffRate: 5, vatRate: 9 } : [{ dictKey: 3, dictValue: '巴西' }],
-    )
+    if (path.includes('/tax/')) return taxes ? acceptedWith(taxes) : noResult
+    return acceptedWith([{ dictKey: 3, dictValue: '巴西' }])
   })
   const contract: Contract = reactive({ ...createContract(), country: 3 })
   let isAgreed = false
@@ -36,5 +36,9 @@ it("proposes the day's rates, and leaves what was typed or agreed", async () => 
   setRate(contract, 'currentRate', '7.05', true)
   setRate(contract, 'tariffRate', '3', true)
   expect(await fetched()).toEqual(['7.05', '3'])
-  expect(await fetched({ isNewCountry: true })).toEqual(['7.05', 5])
+  isAgreed = true
+  taxes = undefined
+  expect(await fetched({ isNewCountry: true })).toEqual(['7.05', '3'])
+  taxes = { tariffRate: 5, vatRate: 9 }
+  expect(await fetched(), 'those of the new country, once they come').toEqual(['7.05', 5])
 })

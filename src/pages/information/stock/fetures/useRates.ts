@@ -26,9 +26,12 @@ async function fetchTaxes({ country, goodsInfo }: FuturesPurchase) {
 export function useRates(contract: Contract, isAgreed: () => boolean) {
   const latest = createLatest()
   const defaultRate = createContract().currentRate
+  /** Another country was chosen, and its taxes have not come yet. */
+  let areTaxesDue = false
 
   return function fetchRates({ isNewCountry = false } = {}) {
     const isLatest = latest.start()
+    areTaxesDue ||= isNewCountry
     const before = { ...contract }
     const isFree = (field: Rate) => !isAgreed() && !contract.typedRates?.[field]
 
@@ -45,8 +48,9 @@ export function useRates(contract: Contract, isAgreed: () => boolean) {
       showToast('未取到实时汇率，请手动填写')
     })
     void fetchTaxes(contract).then(taxes => {
-      propose('tariffRate', taxes?.tariffRate, isNewCountry || undefined)
-      propose('vatRate', taxes?.vatRate, isNewCountry || undefined)
+      propose('tariffRate', taxes?.tariffRate, areTaxesDue || undefined)
+      propose('vatRate', taxes?.vatRate, areTaxesDue || undefined)
+      if (taxes && isLatest()) areTaxesDue = false
     })
   }
 }
