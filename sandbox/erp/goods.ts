@@ -5,6 +5,7 @@ import type { GoodsList, GoodsRecord, ProductQuery, StockScope } from '../../src
 import type { PackageRecord, PackageRow } from '../../src/api/erp/package.ts'
 import type { PageResult } from '../../src/api/envelope.ts'
 import { GoodsType } from '../../src/api/erp/inventory.ts'
+import { isBlank } from '../../src/utils/checks.ts'
 import { isEqual } from '../../src/utils/decimal.ts'
 import { pageOf } from '../http.ts'
 import { demandKey, nameOf } from '../dictionaries.ts'
@@ -33,7 +34,7 @@ const goodsFields = [
 
 /** What there was at the start can be corrected until some of it is sold. None is added to goods that are traded. */
 const inTheWayOfStock = (books: Books, { id, initialWeight }: Goods) =>
-  relatedTo[Number(initialWeight) ? 'initialStock' : 'product'](books, id)
+  relatedTo[isBlank(initialWeight) ? 'product' : 'initialStock'](books, id)
 
 const goodsRegister = {
   rows: (books: Books) => books.goods,
@@ -65,7 +66,8 @@ const goodsRegister = {
       goodsCategory: String(demandKey('goods_category', body.goodsCategory, '请选择商品分类')),
       country: String(demandKey('goods_country', body.country, '请选择原产国')),
       attachmentDtos: body.attachmentDtos ?? [],
-      initialWeight: body.initialWeight ?? null,
+      // Emptied, it can be entered again.
+      initialWeight: body.initialWeight || (isBlank(old?.initialWeight) ? null : 0),
       initialUnitAmount: body.initialUnitAmount ?? null,
       onSale: body.onSale ? 1 : 0,
     }

@@ -146,7 +146,8 @@ describe('spot goods', () => {
     const setInitialWeight = async (id: string, initialWeight: number) =>
       (await goods.save({ ...(await done(goods.load(id))), initialWeight })).message
     for (const id of us.goodsIds) await saved(purchaseOrder.save(us.purchase(10, 50, id)))
-    expect(await setInitialWeight(goodsId, 120), 'none of it is sold yet').toBe('操作成功')
+    for (const weight of [0, 120])
+      expect(await setInitialWeight(goodsId, weight), 'none of it is sold yet').toBe('操作成功')
     expect(await setInitialWeight(us.goodsIds[0], 5), 'traded without any').toContain('无法修改初始库存')
     await saved(sell(90, us.storageIds[0]))
     expect(await offered()).toEqual([30, 0])
