@@ -78,12 +78,14 @@ it.each<[string, Partial<SettlementDraft>, Figure, Figure[], Figure]>([
 })
 
 it.each<[string, Partial<SettlementDraft>, number]>([
-  ['a total had cut short are due in full again', { typed: 'total', totalAmount: 5 }, 55],
-  ['were typed stay', { settledOrders: [line(30, 5), line(25, 0, '8')] }, 5],
+  ['a total had cut short are due in full again', { typed: 'total', totalAmount: 5 }, 63],
+  ['were typed stay', { settledOrders: [line(30, 5), line(25, 0, '8')] }, 13],
 ])('when the total is emptied, amounts that %s', (_, draft, total) => {
   const before = settled(structuredClone({ settledOrders: sales, ...draft }))
-  expect(before.totalAmount).toBe(5)
-  expect(settled({ ...before, typed: 'total', totalAmount: '' }).totalAmount).toBe(total)
+  const settledOrders = [...before.settledOrders, line(8, 8, '9')]
+  const after = settled({ ...before, settledOrders, typed: 'lines' })
+  expect([before.totalAmount, after.totalAmount]).toEqual([5, 13])
+  expect(settled({ ...after, typed: 'total', totalAmount: '' }).totalAmount).toBe(total)
 })
 
 it.each([

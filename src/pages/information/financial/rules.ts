@@ -15,7 +15,7 @@ export interface SettlementDraft extends Settlement {
   accountDtos: (AccountShare & { accountName?: string })[]
   /** What the user typed last, at first the lines. In a saved record he has typed nothing yet. */
   typed?: 'total' | 'lines' | null
-  /** The lines follow from a total. */
+  /** The lines follow from a total, and none was typed since. */
   isCut?: true | null
   /** The status with which it was opened: the user has agreed to change that. */
   statusAtFirst?: Settlement['settlementStatus']
@@ -57,7 +57,6 @@ function payLines(draft: SettlementDraft) {
 }
 
 function addUpLines(draft: SettlementDraft) {
-  draft.isCut = null
   for (const line of draft.settledOrders) if (isOver(line)) line.settledAmount = line.originAmount
   const total = sum(settledAmounts(draft.settledOrders))
   if (total !== undefined && !isEqual(total, draft.totalAmount)) draft.totalAmount = Number(total)
@@ -73,7 +72,7 @@ export function settle(draft: SettlementDraft, saved: Partial<Settlement> = {}) 
   if (isOrderRel) {
     draft.dueAmount = Number(sum(lines.map(line => line.originAmount)) ?? 0)
     // Whoever empties the total wants the sum again, also of lines that a total has cut short.
-    if (draft.typed && (isEqual(totalAmount, 0) || isLess(totalAmount, 0))) {
+    if (draft.typed === 'total' && (isEqual(totalAmount, 0) || isLess(totalAmount, 0))) {
       draft.typed = 'lines'
       if (draft.isCut) for (const line of lines) line.settledAmount = line.originAmount
     }
