@@ -19,9 +19,7 @@ const unmark = (row: Element) => row.removeAttribute('data-fault')
 const labelOf = (row: HTMLElement) => row.getAttribute('aria-label') ?? row.dataset.label!
 const lacksFigure = (row: Element) =>
   /^[0.,]*$/.test(row.querySelector<HTMLInputElement>('input[inputmode="decimal"]')?.value ?? '-')
-/** A form marks with `data-wrong` what only it can tell: a figure that is too large, say. */
-const isAtFault = (row: Element) =>
-  row.matches('[data-wrong]') || row.querySelector('.hint') || lacksFigure(row)
+const isUnfilled = (row: Element) => row.querySelector('.hint') || lacksFigure(row)
 
 /** Says why a form can't be saved, and shows where. */
 export function showFault(reason: string) {
@@ -37,10 +35,12 @@ export function markFault(reason: string) {
   ]
   const labels = findLabels(reason, rows.map(labelOf))
   const found = rows.filter(row => labels.includes(labelOf(row)))
+  // Only its form can tell a figure that is too large, say: `data-wrong` is the part of the reason that speaks of it.
+  const wrong = found.find(({ dataset }) => dataset.wrong && reason.includes(dataset.wrong))
   const isSum = found[0] && !found[0].querySelector('input, textarea, button, [role="button"]')
   const row =
     // A sum is mended where its first figure is missing.
-    (isSum ? rows.find(lacksFigure) : found.find(isAtFault)) ??
+    (isSum ? rows.find(lacksFigure) : (wrong ?? found.find(isUnfilled))) ??
     found[0] ??
     document.querySelector('.page--top [aria-invalid="true"]')?.closest('[role="group"], [data-label]')
   if (!row) return
