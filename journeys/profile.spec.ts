@@ -30,7 +30,7 @@ test('a user fills in the profile and proves the name', async ({ page }) => {
   await openFromMyTab(page, '个人资料')
 
   await field(page, '姓名').click()
-  await field(page, '姓名').getByRole('textbox').fill('吴')
+  await field(page, '姓名').getByRole('textbox').fill('吴 ')
   await button(page, '保存').click()
   await expectToast(page, '姓名应为2-20个字符')
   await page.goBack()
