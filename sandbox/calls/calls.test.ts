@@ -157,13 +157,20 @@ test.each<{
   expect(await b.call({ userId: ann, type: 1 })).toEqual({ code: 0 })
 })
 
-test('a call is not unread for the one who refused it, also when he had written last', async () => {
+test('a call is not unread for the one who refused it, whoever has written last', async () => {
   const [a, b] = [await openPhone(ann), await openPhone(bob)]
-  postMessage(state.im, bob, { userId: ann }, { elemType: 1, textElem: { msg: '晚点打给你' } })
-  await a.call({ userId: bob, type: 1 })
-  await b.hear()
-  await b.reject()
-  expect(countNews()).toBe(0)
+  const write = (from: string, userId: string) =>
+    postMessage(state.im, from, { userId }, { elemType: 1, textElem: { msg: '晚点打给你' } })
+  for (const [unread, from, to] of [
+    [0, bob, ann],
+    [1, ann, bob],
+  ] as const) {
+    write(from, to)
+    await a.call({ userId: bob, type: 1 })
+    await b.hear()
+    await b.reject()
+    expect(countNews()).toBe(unread)
+  }
 })
 
 test('in a group one may refuse and one may leave; the last one is not left alone', async () => {

@@ -1,7 +1,7 @@
 import type { TrtCallEvent } from '../../src/plugins/calling/types.ts'
 import { ElemType } from '../../src/plugins/im/types.ts'
 import type { CallSignalRecord } from '../../src/utils/messages/callRecord.ts'
-import { conversationOf, postMessage } from '../im/chats.ts'
+import { postMessage } from '../im/chats.ts'
 import type { State } from '../state.ts'
 import { RING_MS, type Call } from './state.ts'
 
@@ -31,13 +31,8 @@ export function postCallRecord({ im, now }: State, call: Call, last: TrtCallEven
       ...(answeredAt !== undefined && !groupId && { call_end: Math.floor((now() - answeredAt) / 1000) }),
     }),
   }
-  const { chat, position } = postMessage(im, inviter, groupId ? { groupId } : { userId: invitees[0]! }, {
-    elemType: ElemType.custom,
-    customElem: { customMsg: JSON.stringify(record), extension: '' },
-  })
+  const target = groupId ? { groupId } : { userId: invitees[0]! }
+  const customElem = { customMsg: JSON.stringify(record), extension: '' }
   // Only a missed call counts as unread.
-  for (const userId of reached) {
-    const view = im.accounts.get(userId)?.views.get(conversationOf(chat, userId))
-    if (view?.readTo === position) view.readTo++
-  }
+  postMessage(im, inviter, target, { elemType: ElemType.custom, customElem }, { knownTo: reached })
 }

@@ -85,7 +85,7 @@ export function postMessage(
   sender: string,
   target: TimTarget,
   content: TimContent,
-  extra: Pick<Message, 'createMessageId' | 'merged'> = {},
+  extra: Pick<Message, 'createMessageId' | 'merged' | 'knownTo'> = {},
 ) {
   const chat =
     'groupId' in target ? im.groups.get(target.groupId)!.chat : chatBetween(im, sender, target.userId)
@@ -94,9 +94,8 @@ export function postMessage(
   for (const account of partiesOf(im, chat)) {
     const { userId } = account.profile
     const conversationId = conversationOf(chat, userId)
-    const view = viewOf(im, account, conversationId)!
-    // Who forwards something there has not read what others have said.
-    if (userId === sender && !countUnread(account, view)) view.readTo = chat.messages.length
+    // Whoever has no side of the chat yet gets one. Who sends something there may not have read what others have said.
+    viewOf(im, account, conversationId)
     tell(
       account,
       () => ['message', { type: 'onRecvNewMessage', msg: messageFor(im, account, message) }],
@@ -186,6 +185,7 @@ export function countUnread(account: Account, view: View) {
         isVisible(view, userId, message) &&
         message.sender !== userId &&
         !message.isRevoked &&
+        !message.knownTo?.has(userId) &&
         !message.content.groupTipsElem,
     ).length
 }

@@ -15,6 +15,8 @@ export interface Message {
   createMessageId?: string
   isRevoked?: boolean
   deletedBy?: Set<string>
+  /** Whom a call has reached: its record is no news to them. */
+  knownTo?: Set<string>
   /** The messages inside a merged record, and the record around them. */
   merged?: Message[]
   record?: Message
