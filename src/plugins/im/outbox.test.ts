@@ -1,3 +1,4 @@
+import { BroadcastChannel } from 'node:worker_threads'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { keepTemporary } from '@/shell/files'
 import { ElemType, MessageStatus, TimCode, type CreatedMessage, type TimProgress } from './types'
@@ -94,6 +95,20 @@ test('a picture that is deleted before it was sent leaves no file on the phone',
   await vi.waitFor(() => expect([...kept.keys()]).toContain('files c1'))
   outbox.remove('c1')
   expect([...kept.keys()]).not.toContain('files c1')
+})
+
+test('what is deleted in one window is taken back by another, which did not know of it', async () => {
+  vi.stubGlobal('BroadcastChannel', BroadcastChannel)
+  const said = vi.fn(async () => ({ code: TimCode.ok }))
+  const other = await open({ call: said as never, upload: undefined })
+  const { outbox } = await open({ call: () => new Promise<never>(() => {}), upload: undefined })
+  onTestFinished(() => [outbox, other.outbox].forEach(({ close }) => close()))
+  void outbox.add({ ...picture, elemType: ElemType.text, imageElem: undefined }, LIN)
+  outbox.remove('c1')
+  vi.useRealTimers()
+  await vi.waitFor(() =>
+    expect(said).toHaveBeenCalledWith('withdraw', { createMessageId: 'c1', target: LIN }, expect.anything()),
+  )
 })
 
 test('what a phone was preparing when it fell asleep for a week does not leave any more', async () => {

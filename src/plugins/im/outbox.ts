@@ -97,6 +97,12 @@ async function readKept(vault: Vault) {
   return { files, errands: await Promise.all(errands.map(reopen)) }
 }
 
+/** What one window tells the others, with what is to be taken back: they may not know of that message yet. */
+interface Told {
+  event: Extract<Event, { type: 'deleted' | 'answered' }>
+  errand?: Errand
+}
+
 export async function openOutbox(hooks: OutboxHooks) {
   const { name, vault, call, upload, findOriginal, onChanged, onSent, onDeleted, onRestored } = hooks
   const { files, errands } = await readKept(vault)
@@ -108,9 +114,20 @@ export async function openOutbox(hooks: OutboxHooks) {
   /** Other windows have read the outbox when they were opened, and must hear what has become of each message. */
   // oxlint-disable-next-line no-restricted-globals -- iOS 15.0 goes without
   const windows = 'BroadcastChannel' in globalThis ? new BroadcastChannel(name) : undefined
-  windows?.addEventListener('message', ({ data }) => find(data.id) && dispatch(data as Event, true))
-  // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none
-  const tellWindows = (event: Event) => isClosed || windows?.postMessage(event)
+  windows?.addEventListener('message', ({ data: { event, errand } }: MessageEvent<Told>) => {
+    if (errand && !find(event.id)) dispatch({ type: 'given', id: event.id, errand }, true)
+    if (find(event.id)) dispatch(event, true)
+  })
+  function tellWindows(event: Told['event']) {
+    const left = event.type === 'deleted' ? find(event.id) : undefined
+    // Each window counts its own attempts.
+    const told: Told = {
+      event: { ...event, attempt: undefined } as Told['event'],
+      errand: left && { ...left, attempt: undefined },
+    }
+    // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none
+    if (!isClosed) windows?.postMessage(told)
+  }
   tellTime()
 
   function keep() {
@@ -135,11 +152,10 @@ export async function openOutbox(hooks: OutboxHooks) {
 
   function dispatch(event: Event, isFromOther = false) {
     if (isClosed) return
-    // Each window counts its own attempts.
-    if (isFinal(event) && !isFromOther) tellWindows({ ...event, attempt: undefined } as Event)
     const before = new Map(state.errands.map(errand => [errand.id, errand]))
     const [after, orders] = next(state, event, Date.now())
     state = after
+    if (isFinal(event) && !isFromOther) tellWindows(event)
     // The progress of an upload comes too often to be written down.
     if (event.type !== 'progress') keep()
     if (event.type === 'deleted') {
