@@ -17,8 +17,8 @@ export const features = {
 
 /** Large or seldom needed: these come only when they are. */
 export const extras = {
-  charts: ['/components/chartRenderer'],
-  map: ['/components/PlacePicker/', '/components/MapView'],
+  charts: ['/components/charts/chartRenderer'],
+  map: ['/components/pickers/PlacePicker/', '/components/pickers/MapView'],
   video: ['/shell/videoConverter'],
   regions: ['/utils/regionNames'],
   mouse: ['/shell/mouse'],

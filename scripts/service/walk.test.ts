@@ -1,12 +1,6 @@
 import { setImmediate } from 'node:timers'
 import { describe, expect, onTestFinished, test, vi } from 'vitest'
-import {
-  openPhone,
-  serviceNames,
-  startEachTestAfresh,
-  world,
-  type Phone,
-} from '../../src/plugins/im/testPhones'
+import { openPhone, serviceNames, startEachTestAfresh, world, type Phone } from '../../testing/chatPhones'
 import { walkService, type Caller } from './walk'
 
 const caller = (userId: string, { kit, messages }: Phone): Caller => ({

@@ -5,7 +5,7 @@
  */
 import fc from 'fast-check'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { storiesOf } from '@/utils/testing'
+import { storiesOf } from '../../testing/stories'
 
 const AN_HOUR = 3_600_000
 const deeds = {

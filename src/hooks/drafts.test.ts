@@ -21,7 +21,7 @@ const opened = () => new Promise(resolve => setTimeout(resolve, 50))
 async function startApp() {
   vi.resetModules()
   const [testing, { useForm }, drafts, { feedback }] = await Promise.all([
-    import('./testing'),
+    import('../../testing/page'),
     import('./useForm'),
     import('@/shell/drafts'),
     import('@/shell/feedback'),

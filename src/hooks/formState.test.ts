@@ -3,7 +3,7 @@
 import fc from 'fast-check'
 import { expect, it } from 'vitest'
 import { copyOf } from '@/utils/merge'
-import { storiesOf } from '@/utils/testing'
+import { storiesOf } from '../../testing/stories'
 import { next, type FormEvent, type FormState, type Order } from './formState'
 
 interface Sale {

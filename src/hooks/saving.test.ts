@@ -1,6 +1,6 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
 import { ref } from 'vue'
-import { heldGateway, noticeText, onPage, settled } from './testing'
+import { heldGateway, noticeText, onPage, settled } from '../../testing/page'
 import { useForm, type FormOptions } from './useForm'
 import { useGuard } from './useGuard'
 import { reportNumberField } from './useFieldCheck'

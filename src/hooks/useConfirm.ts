@@ -1,7 +1,7 @@
 /* oxlint-disable no-restricted-imports -- the hook draws its own dialog */
 import { h, onUnmounted, shallowRef } from 'vue'
-import ConfirmDialog from '@/components/ConfirmDialog.vue'
-import type { Confirmation, OpenConfirmation } from '@/components/confirmation'
+import ConfirmDialog from '@/components/dialogs/ConfirmDialog.vue'
+import type { Confirmation, OpenConfirmation } from '@/components/dialogs/confirmation'
 import { hideKeyboard } from '@/shell/keyboard'
 import { usePageLayer } from './usePageLayer'
 

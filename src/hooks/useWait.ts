@@ -1,6 +1,6 @@
 import { computed, h, shallowReactive } from 'vue'
 // oxlint-disable-next-line no-restricted-imports -- the hook draws its own notice
-import WaitNotice from '@/components/WaitNotice.vue'
+import WaitNotice from '@/components/layout/WaitNotice.vue'
 import { reportField } from './useFieldCheck'
 import { useBackKey } from './useBackKey'
 import { usePageLayer } from './usePageLayer'

@@ -6,7 +6,7 @@ import 'fake-indexeddb/auto'
 import fc from 'fast-check'
 import { IDBFactory } from 'fake-indexeddb'
 import { beforeEach, expect, it, vi } from 'vitest'
-import { storiesOf } from '@/utils/testing'
+import { storiesOf } from '../../testing/stories'
 import { clearStorage, setItem } from './storage'
 
 const step = fc.record({

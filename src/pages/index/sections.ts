@@ -1,5 +1,5 @@
 import type { Component } from 'vue'
-import { lateComponent } from '@/components/lateComponent'
+import { lateComponent } from '@/components/layout/lateComponent'
 import { ReceiveOpt } from '@/plugins/im/types'
 import type { AppEvents } from '@/shell/events'
 import Conversations from './Chat/index.vue'

@@ -1,6 +1,6 @@
 import fc from 'fast-check'
 import { expect, test } from 'vitest'
-import { storiesOf } from '@/utils/testing'
+import { storiesOf } from '../../../testing/stories'
 import { next, type Draft, type Errand, type Event, type Letter, type Order, type State } from './errands'
 import { ElemType, MessageStatus, TimCode, type TimMessage } from './types'
 

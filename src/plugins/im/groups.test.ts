@@ -12,7 +12,7 @@ import {
   unread,
   world,
   type Phone,
-} from './testPhones'
+} from '../../../testing/chatPhones'
 
 describe.each(serviceNames)('%s', service => {
   startEachTestAfresh(service)

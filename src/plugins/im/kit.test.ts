@@ -18,7 +18,7 @@ import {
   unread,
   world,
   type Phone,
-} from './testPhones'
+} from '../../../testing/chatPhones'
 
 describe.each(serviceNames)('%s', service => {
   startEachTestAfresh(service)

@@ -18,11 +18,18 @@ import {
   revokeRow,
 } from '@/pages/index/Chat/chat/rows'
 import { keepTemporary } from '@/shell/files'
-import { storiesOf } from '@/utils/testing'
+import { storiesOf } from '../../../testing/stories'
 import { quoteOf } from './quotes'
-import { Channel, createBrowser, DISK_MS, openIn } from './testBrowser'
+import { Channel, createBrowser, DISK_MS, openIn } from '../../../testing/memoryBrowser'
 import { KickedOut } from './tencent/sdk'
-import { collectPhones, openPhone, serviceNames, textOf, world, type Phone } from './testPhones'
+import {
+  collectPhones,
+  openPhone,
+  serviceNames,
+  textOf,
+  world,
+  type Phone,
+} from '../../../testing/chatPhones'
 import { GroupRole, MessageStatus, TimCode, type TimMessage, type TimTarget } from './types'
 
 /** `STORIES=2000 STEPS=20 npx vitest run stories` looks further. */
@@ -126,8 +133,8 @@ const WEEK_MS = 8 * 24 * 3600 * 1000
 /** A text waits for a file before it, but not for long. */
 const FILE_TURN_S = 4
 
-vi.mock('./vault', () => import('./testBrowser'))
-vi.mock('./tencent/tabs', () => import('./testBrowser'))
+vi.mock('./vault', () => import('../../../testing/memoryBrowser'))
+vi.mock('./tencent/tabs', () => import('../../../testing/memoryBrowser'))
 
 let allWishes: Wish[] = []
 let sleptAt = 0

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { setTransport } from '@/api/endpoint'
 import { acceptedWith } from '@/api/envelope'
 import type { AppFactorCalculateResult } from '@/api/info/factorPlans'
-import { heldGateway, onPage, settled } from '@/hooks/testing'
+import { heldGateway, onPage, settled } from '../../../../testing/page'
 import { usePlans } from './usePlans'
 
 it('a slow result never stands under the name of another mode', async () => {

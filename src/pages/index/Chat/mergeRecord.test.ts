@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { openApp } from '@/pages/testing'
+import { openApp } from '../../../../testing/app'
 import { timKit } from '@/plugins/im'
 import { MessageStatus, TimCode, type TimMessage } from '@/plugins/im/types'
 import { navigateTo } from '@/shell/navigation'

@@ -1,6 +1,6 @@
 import { beforeEach, expect, it } from 'vitest'
 import { setTransport } from '@/api/endpoint'
-import { heldGateway, onPage } from '@/hooks/testing'
+import { heldGateway, onPage } from '../../../../testing/page'
 import { endSession } from '@/shell/sessionEnd'
 import { useFriends } from './useFriends'
 

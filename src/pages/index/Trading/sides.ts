@@ -1,6 +1,6 @@
 /** Offers and buy requests are twins: this is where they differ. */
 import { QueryType, type BusinessPost, type SideFlag } from '@/api/social/business'
-import { SourceType } from '@/components/openPerson'
+import { SourceType } from '@/components/people/openPerson'
 import type { MarketPath } from '@/queries'
 
 /** A way into the list: by the type of business, or by a tag. */

@@ -8,7 +8,7 @@ import type {
   GoodsDocument,
   ProductLine,
 } from '@/api/erp/documents'
-import { findDocument } from '@/components/documentPages'
+import { findDocument } from '@/components/dialogs/documentPages'
 import { showPrice, showWeight } from '@/mixins/commonMixins'
 import type { Route } from '@/pages'
 import { withTexts } from '@/utils/refusals'

@@ -12,14 +12,14 @@ import * as purchaseReturns from '@/api/erp/purchaseReturn'
 import * as salesOrder from '@/api/erp/salesOrder'
 import * as salesReturns from '@/api/erp/salesReturn'
 import { changedMeanwhile, goneMeanwhile, resendAnyway } from '@/hooks/formTexts'
-import { endApp, phone } from '@/hooks/storyPhone'
-import { onPage, settled } from '@/hooks/testing'
+import { endApp, phone } from '../../../../testing/storyPhone'
+import { onPage, settled } from '../../../../testing/page'
 import type { Confirmation } from '@/hooks/useConfirm'
 import { closePage, type PageWindow } from '@/shell/navigation'
 import { useMenu } from '@/store/modules/menu'
 import { multiply, sum } from '@/utils/decimal'
 import { copyOf } from '@/utils/merge'
-import { storiesOf } from '@/utils/testing'
+import { storiesOf } from '../../../../testing/stories'
 import { findTrade, isPosted, tradesOf, type Trade } from '../../../../sandbox/erp/books'
 import { returnableWeightOf } from '../../../../sandbox/erp/draws'
 import { holdingsOf, weightIn } from '../../../../sandbox/erp/stock'
@@ -30,11 +30,11 @@ import { purchaseReturn, spotPurchase } from './purchaseForms'
 import { futuresSale, salesReturn, spotSale } from './salesForms'
 import { useDocumentForm, type DocumentForm } from './useDocumentForm'
 
-vi.mock('@/hooks/useConfirm', () => import('@/hooks/storyPhone'))
-vi.mock('@/shell/drafts', () => import('@/hooks/storyPhone'))
+vi.mock('@/hooks/useConfirm', () => import('../../../../testing/storyPhone'))
+vi.mock('@/shell/drafts', () => import('../../../../testing/storyPhone'))
 vi.mock('@/shell/navigation', async load => ({
   ...(await load<object>()),
-  ...(await import('@/hooks/storyPhone')),
+  ...(await import('../../../../testing/storyPhone')),
 }))
 
 /** As it is sent: the two documents name their figures differently. */

@@ -12,13 +12,13 @@ import * as salesOrder from '@/api/erp/salesOrder'
 import { SettlementStatus } from '@/api/erp/settlement'
 import * as suppliers from '@/api/erp/supplier'
 import { changedMeanwhile, goneMeanwhile, resendAnyway } from '@/hooks/formTexts'
-import { endApp, phone } from '@/hooks/storyPhone'
-import { noticeText, onPage, settled } from '@/hooks/testing'
+import { endApp, phone } from '../../../../testing/storyPhone'
+import { noticeText, onPage, settled } from '../../../../testing/page'
 import type { Confirmation } from '@/hooks/useConfirm'
 import { closePage, type PageWindow } from '@/shell/navigation'
 import { PAGE } from '@/shell/page'
 import { useMenu } from '@/store/modules/menu'
-import { storiesOf } from '@/utils/testing'
+import { storiesOf } from '../../../../testing/stories'
 import { openAmountOf } from '../../../../sandbox/erp/money'
 import { saved, shareCompany } from '../../../../sandbox/erp/testing'
 import { done } from '../../../../sandbox/testing'
@@ -30,11 +30,11 @@ type Any = any
 
 /** The form on the phone, and what is tapped in a chooser. */
 const screen = vi.hoisted(() => ({ form: undefined as unknown, chosen: undefined as unknown }))
-vi.mock('@/hooks/useConfirm', () => import('@/hooks/storyPhone'))
-vi.mock('@/shell/drafts', () => import('@/hooks/storyPhone'))
+vi.mock('@/hooks/useConfirm', () => import('../../../../testing/storyPhone'))
+vi.mock('@/shell/drafts', () => import('../../../../testing/storyPhone'))
 vi.mock('@/shell/navigation', async load => ({
   ...(await load<object>()),
-  ...(await import('@/hooks/storyPhone')),
+  ...(await import('../../../../testing/storyPhone')),
 }))
 vi.mock('./kinds', async load => ({ ...(await load<object>()), LEAVE_MS: 0 }))
 vi.mock('./useSettlementForm', async load => {

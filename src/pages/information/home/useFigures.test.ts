@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest'
 import { get, setTransport } from '@/api/endpoint'
 import type { ApiEnvelope } from '@/api/envelope'
-import { heldGateway, onPage, settled } from '@/hooks/testing'
+import { heldGateway, onPage, settled } from '../../../../testing/page'
 import { feedback } from '@/shell/feedback'
 import { endSession } from '@/shell/sessionEnd'
 import { useFigures } from './useFigures'

@@ -1,7 +1,7 @@
 import { expect, it } from 'vitest'
 import { setTransport } from '@/api/endpoint'
 import type { OfferSheet, OfferSheetRow } from '@/api/erp/offerSheet'
-import { heldGateway, onPage } from '@/hooks/testing'
+import { heldGateway, onPage } from '../../../../testing/page'
 import { useSheet } from './useSheet'
 
 it('a chosen offer goes on with its newest price, also while another search hides it', async () => {

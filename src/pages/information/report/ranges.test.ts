@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, it, vi } from 'vitest'
-import { openApp } from '@/pages/testing'
+import { openApp } from '../../../../testing/app'
 import { NOON } from '../../../../sandbox/testing'
 import '../statement/accountBalance.vue'
 import '../statement/assetsLiabilities.vue'

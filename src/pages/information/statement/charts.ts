@@ -1,4 +1,4 @@
-import type { ChartSlice } from '@/components/ringOption'
+import type { ChartSlice } from '@/components/charts/ringOption'
 
 const tooltip = { trigger: 'item', confine: true }
 

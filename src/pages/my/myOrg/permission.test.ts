@@ -1,7 +1,7 @@
 import { expect, it, vi } from 'vitest'
 import { loginAfter } from '@/api/uac/user'
 import { followGroup, getUserInfo } from '@/pages/login/utils/login'
-import { openApp } from '@/pages/testing'
+import { openApp } from '../../../../testing/app'
 import { navigateTo } from '@/shell/navigation'
 import { buildRoute } from '@/shell/routes'
 import { useMenu } from '@/store/modules/menu'

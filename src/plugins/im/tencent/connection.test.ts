@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { openPhone, read, say, startEachTestAfresh, unread, world } from '../testPhones'
+import { openPhone, read, say, startEachTestAfresh, unread, world } from '../../../../testing/chatPhones'
 import { makeFriends } from '../../../../sandbox/im/friends'
 import { createGroup } from '../../../../sandbox/im/groups'
 import { messages as serviceMessages } from '../../../../sandbox/im/messages'

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { setTransport } from '@/api/endpoint'
 import { acceptedWith } from '@/api/envelope'
 import { Entrance, type MarketProduct } from '@/api/info/market'
-import { heldGateway, onPage } from '@/hooks/testing'
+import { heldGateway, onPage } from '../../../../../testing/page'
 import { useProduct } from './useProduct'
 
 it('a slow earlier answer never replaces a newer price', async () => {

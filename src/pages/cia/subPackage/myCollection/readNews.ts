@@ -1,4 +1,4 @@
-import type { NextStep } from '@/components/nextStep'
+import type { NextStep } from '@/components/layout/nextStep'
 import { switchTab } from '@/shell/navigation'
 
 /** What the lists of news offer to those who have read and collected none. */

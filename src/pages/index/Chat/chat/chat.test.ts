@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { openApp } from '@/pages/testing'
+import { openApp } from '../../../../../testing/app'
 import { timKit } from '@/plugins/im'
 import { ConversationType, TimCode } from '@/plugins/im/types'
 import { emit } from '@/shell/events'

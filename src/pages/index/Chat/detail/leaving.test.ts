@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { openApp } from '@/pages/testing'
+import { openApp } from '../../../../../testing/app'
 import { ConversationType, GroupRole } from '@/plugins/im/types'
 import { navigateTo } from '@/shell/navigation'
 import { buildRoute } from '@/shell/routes'

@@ -1,5 +1,5 @@
 import { expect, it, vi } from 'vitest'
-import { heldGateway, onPage, settled } from '@/hooks/testing'
+import { heldGateway, onPage, settled } from '../../../../../testing/page'
 import { useRecordForm } from './useRecordForm'
 
 vi.mock('@/hooks/useConfirm', () => ({ useConfirm: () => async () => true }))

@@ -6,18 +6,18 @@ import fc from 'fast-check'
 import { expect, it, vi } from 'vitest'
 import { stageDateFields, type Stage } from '@/api/erp/futures'
 import * as futuresPurchases from '@/api/erp/futuresPurchase'
-import { endApp, phone } from '@/hooks/storyPhone'
-import { onPage, settled } from '@/hooks/testing'
-import { storiesOf } from '@/utils/testing'
+import { endApp, phone } from '../../../../../testing/storyPhone'
+import { onPage, settled } from '../../../../../testing/page'
+import { storiesOf } from '../../../../../testing/stories'
 import { saved, shareCompany } from '../../../../../sandbox/erp/testing'
 import { listStages } from './rules/stages'
 import { useStageChange } from './useStageChange'
 
-vi.mock('@/hooks/useConfirm', () => import('@/hooks/storyPhone'))
-vi.mock('@/shell/drafts', () => import('@/hooks/storyPhone'))
+vi.mock('@/hooks/useConfirm', () => import('../../../../../testing/storyPhone'))
+vi.mock('@/shell/drafts', () => import('../../../../../testing/storyPhone'))
 vi.mock('@/shell/navigation', async load => ({
   ...(await load<object>()),
-  ...(await import('@/hooks/storyPhone')),
+  ...(await import('../../../../../testing/storyPhone')),
 }))
 
 /** Colleagues have others. */

@@ -2,7 +2,7 @@ import { expect, it } from 'vitest'
 import { reactive } from 'vue'
 import { setTransport } from '@/api/endpoint'
 import { acceptedWith, noResult } from '@/api/envelope'
-import { noticeText, settled } from '@/hooks/testing'
+import { noticeText, settled } from '../../../../../testing/page'
 import { createContract, setRate, type Contract } from './contract'
 import { useRates } from './useRates'
 

@@ -13,7 +13,7 @@ import {
   type IdentifyType,
   type LegalData,
 } from '@/api/uac/certification'
-import { IMAGE } from '@/components/mediaItems'
+import { IMAGE } from '@/components/pictures/mediaItems'
 import { delItem, getItem, setItem } from '@/shell/storage'
 
 export const wizardPages = {

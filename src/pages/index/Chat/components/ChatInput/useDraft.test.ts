@@ -1,5 +1,5 @@
 import { expect, it } from 'vitest'
-import { onPage, settled } from '@/hooks/testing'
+import { onPage, settled } from '../../../../../../testing/page'
 import { useDraft } from './useDraft'
 
 it('what is half written outlives its page, and goes when it was sent', async () => {

@@ -1,7 +1,7 @@
 import type { Id } from '@/api/envelope'
 import type { Attachment } from '@/api/social/shared'
 import { TopicSource, TopicType, type TopicDetail, type TopicDraft } from '@/api/social/topic'
-import { videoFlagOf, type MediaItem } from '@/components/mediaItems'
+import { videoFlagOf, type MediaItem } from '@/components/pictures/mediaItems'
 
 interface Category {
   text: string

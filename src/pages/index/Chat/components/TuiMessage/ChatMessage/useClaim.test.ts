@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { onPage } from '@/hooks/testing'
+import { onPage } from '../../../../../../../testing/page'
 import { useClaim } from './useClaim'
 
 test('who was denied by a busy gateway is cleared once it answers', async () => {
