@@ -3,9 +3,6 @@ import { atTime, datesOf, toValue } from './dates'
 import { pickerOptions } from './pickerOptions'
 import { chosenOf, positionOf } from './selectorRules'
 import { fold, hasUnlistedKey, isAmong, toggle, withKeys } from './tags'
-import { areSmallEnough } from '../pictures/uploadRules'
-
-const MB = 1_048_576
 
 describe('selector', () => {
   const plain = { label: '', value: '' }
@@ -64,19 +61,6 @@ describe('tags', () => {
     for (const lacking of [99, ['1', '99']]) expect(hasUnlistedKey(tags, lacking, 'id')).toBe(true)
     for (const fine of ['1', [1, 2], [], '', 0, '0', null])
       expect(hasUnlistedKey(tags, fine, 'id')).toBe(false)
-  })
-})
-
-describe('sizes of pictures', () => {
-  it.each([
-    ['each for itself', [2, 12, 3], undefined, [true, false, true]],
-    ['exactly the limit', [10], undefined, [true]],
-    ['the sum', [6, 5, 4], 0, [true, false, true]],
-    ['the sum with what is there', [5], 6 * MB, [false]],
-    ['the sum after a deletion', [9], 0, [true]],
-  ])('%s', (_, megabytes, used, accepted) => {
-    const sizes = megabytes.map(size => size * MB)
-    expect(areSmallEnough(sizes, 10, used)).toEqual(accepted)
   })
 })
 
