@@ -40,10 +40,10 @@ async function start<Figures>(
   }
 }
 
-async function walk(page: Page) {
+async function walk(page: Page, readingMs = READING_MS) {
   const times = []
   for (const [, target, text, result] of WAY) {
-    await page.waitForTimeout(READING_MS)
+    await page.waitForTimeout(readingMs)
     times.push(await timeTap(page, target, text, result))
   }
   return times
@@ -53,7 +53,8 @@ const sum = (times: number[]) => times.reduce((total, time) => total + time)
 
 async function walkAgain(page: Page) {
   await page.evaluate(`reLaunch('/pages/index/index')`)
-  return sum(await walk(page))
+  // All code is there: nothing is fetched while he reads.
+  return sum(await walk(page, 1000))
 }
 
 async function walkThrice(page: Page, startMs: number, endDelay: () => Promise<unknown>) {

@@ -148,6 +148,9 @@ async function load({ url, content = '', storageState }: Target) {
   }
 }
 
+export const timeReference = async () =>
+  (await load({ name: 'reference', url: REFERENCE_PAGE })).firstPaintMs ?? NaN
+
 type Figures = Awaited<ReturnType<typeof load>>
 
 const medianOf = (loads: Figures[], name: keyof Figures) =>
@@ -168,7 +171,6 @@ export async function measureLoads(targets: Target[], runs: number) {
     const references = (figure: keyof Figures) => (of(figure) === null ? null : of(figure)! / reference)
     return {
       name,
-      referenceMs: reference,
       scriptKB: of('scriptKB')!,
       styleKB: of('styleKB')!,
       iconKB: of('iconKB')!,
