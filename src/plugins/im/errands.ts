@@ -125,7 +125,7 @@ export const isTooOld = (errand: Errand, at: number): errand is Letter =>
 const isLost = ({ code }: TimAnswer) => code === TimCode.noConnection || code === TimCode.notLoggedIn
 
 /** It holds for every window: the message was deleted, has arrived, or was refused. */
-export const isFinal = (event: Event): event is Extract<Event, { type: 'deleted' | 'answered' }> =>
+export const isFinal = (event: Event) =>
   event.type === 'deleted' ||
   (event.type === 'answered' &&
     (!!event.answer.msg || (event.answer.code !== TimCode.ok && !isLost(event.answer))))

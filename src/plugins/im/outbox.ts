@@ -97,12 +97,6 @@ async function readKept(vault: Vault) {
   return { files, errands: await Promise.all(errands.map(reopen)) }
 }
 
-/** What one window tells the others, with what is to be taken back: they may not know of that message yet. */
-interface Told {
-  event: Extract<Event, { type: 'deleted' | 'answered' }>
-  errand?: Errand
-}
-
 export async function openOutbox(hooks: OutboxHooks) {
   const { name, vault, call, upload, findOriginal, onChanged, onSent, onDeleted, onRestored } = hooks
   const { files, errands } = await readKept(vault)
@@ -114,20 +108,11 @@ export async function openOutbox(hooks: OutboxHooks) {
   /** Other windows have read the outbox when they were opened, and must hear what has become of each message. */
   // oxlint-disable-next-line no-restricted-globals -- iOS 15.0 goes without
   const windows = 'BroadcastChannel' in globalThis ? new BroadcastChannel(name) : undefined
-  windows?.addEventListener('message', ({ data: { event, errand } }: MessageEvent<Told>) => {
-    if (errand && !find(event.id)) dispatch({ type: 'given', id: event.id, errand }, true)
-    if (find(event.id)) dispatch(event, true)
+  windows?.addEventListener('message', ({ data }) => {
+    if ((data.type === 'given') !== !!find(data.id)) dispatch(data as Event, true)
   })
-  function tellWindows(event: Told['event']) {
-    const left = event.type === 'deleted' ? find(event.id) : undefined
-    // Each window counts its own attempts.
-    const told: Told = {
-      event: { ...event, attempt: undefined } as Told['event'],
-      errand: left && { ...left, attempt: undefined },
-    }
-    // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none
-    if (!isClosed) windows?.postMessage(told)
-  }
+  // oxlint-disable-next-line unicorn/require-post-message-target-origin -- a channel has none
+  const tellWindows = (event: Event) => isClosed || windows?.postMessage(event)
   tellTime()
 
   function keep() {
@@ -155,7 +140,12 @@ export async function openOutbox(hooks: OutboxHooks) {
     const before = new Map(state.errands.map(errand => [errand.id, errand]))
     const [after, orders] = next(state, event, Date.now())
     state = after
-    if (isFinal(event) && !isFromOther) tellWindows(event)
+    if (isFinal(event) && !isFromOther) {
+      const left = event.type === 'deleted' && find(event.id)
+      // Each window counts its own attempts, and may not know yet what is to be taken back.
+      if (left) tellWindows({ type: 'given', id: left.id, errand: { ...left, attempt: undefined } })
+      tellWindows({ ...event, attempt: undefined } as Event)
+    }
     // The progress of an upload comes too often to be written down.
     if (event.type !== 'progress') keep()
     if (event.type === 'deleted') {
