@@ -1,4 +1,5 @@
-export const median = (values: number[]) => values.toSorted((a, b) => a - b)[Math.floor(values.length / 2)]
+/** Of two in the middle the lower one: what disturbs a run only adds to it. */
+export const median = (values: number[]) => values.toSorted((a, b) => a - b)[(values.length - 1) >> 1]
 
 /** The median of each figure that was taken several times. */
 export function medians<Figures extends Record<string, number>>(runs: Figures[]) {
