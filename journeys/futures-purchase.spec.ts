@@ -259,8 +259,7 @@ test('a posted contract is not saved before it has loaded; it is changed by forc
   sandbox,
 }) => {
   const books = booksIn(sandbox)
-  const { id, orderNo, contract } = findDocument(books, 'futuresPurchase', 20)
-  contract!.tariffRate = 3
+  const { id, orderNo } = findDocument(books, 'futuresPurchase', 20)
   await openPage(page, `${CONTRACTS}/index`)
   await rows(page).filter({ hasText: orderNo }).click()
 
@@ -283,17 +282,15 @@ test('a posted contract is not saved before it has loaded; it is changed by forc
   await button(page, /更多/).click()
   await button(page, /强制修改/).click()
   await answer(page)
-  // A look into the chooser keeps the taxes that were agreed.
-  const taxes = page.waitForResponse(/getOfferTaxRate/)
+  const taxes = watchCall(page, rates.taxes)
   await field(page, '期货来源').locator('.selector-picker').click()
   await answer(page)
-  await taxes
   await input(page, '单据备注').fill('改走洋山港')
   await page.goBack()
   await expect(sheet(page)).toContainText('是否保存？')
   await answer(page)
   await expect(cell(page, '单据备注')).toContainText('改走洋山港')
-  expect(tradesOf(books, 'futuresPurchase').find(trade => trade.id === id)!.contract!.tariffRate).toBe(3)
+  expect(taxes, 'the same country keeps the taxes that were agreed').toEqual([])
 
   await button(page, /复制单据/).click()
   await answer(page)

@@ -40,5 +40,10 @@ it("proposes the day's rates, and leaves what was typed or agreed", async () => 
   taxes = undefined
   expect(await fetched({ isNewCountry: true })).toEqual(['7.05', '3'])
   taxes = { tariffRate: 5, vatRate: 9 }
-  expect(await fetched(), 'those of the new country, once they come').toEqual(['7.05', 5])
+  expect(await fetched({ isNewCountry: false }), 'once they come').toEqual(['7.05', 5])
+  taxes = undefined
+  await fetched({ isNewCountry: true })
+  setRate(contract, 'tariffRate', '4', true)
+  taxes = { tariffRate: 6, vatRate: 9 }
+  expect(await fetched(), 'typed since').toEqual(['7.05', '4'])
 })

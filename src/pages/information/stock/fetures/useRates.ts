@@ -29,14 +29,20 @@ export function useRates(contract: Contract, isAgreed: () => boolean) {
   /** Another country was chosen, and its taxes have not come yet. */
   let areTaxesDue = false
 
-  return function fetchRates({ isNewCountry = false } = {}) {
+  /** `isNewCountry`: false when the same one was only confirmed. */
+  return function fetchRates({ isNewCountry }: { isNewCountry?: boolean } = {}) {
+    if (isNewCountry === false && !areTaxesDue) return
     const isLatest = latest.start()
-    areTaxesDue ||= isNewCountry
+    if (isNewCountry) {
+      areTaxesDue = true
+      contract.typedRates = { currentRate: contract.typedRates?.currentRate }
+    }
     const before = { ...contract }
-    const isFree = (field: Rate) => !isAgreed() && !contract.typedRates?.[field]
+    const isFree = (field: Rate) =>
+      !contract.typedRates?.[field] && (!isAgreed() || (areTaxesDue && field !== 'currentRate'))
 
-    function propose(field: Rate, rate: Figure | undefined, isDue = isFree(field)) {
-      if (rate !== undefined && isDue && isLatest() && contract[field] === before[field])
+    function propose(field: Rate, rate?: Figure) {
+      if (rate !== undefined && isFree(field) && isLatest() && contract[field] === before[field])
         setRate(contract, field, rate, false)
     }
 
@@ -48,8 +54,8 @@ export function useRates(contract: Contract, isAgreed: () => boolean) {
       showToast('未取到实时汇率，请手动填写')
     })
     void fetchTaxes(contract).then(taxes => {
-      propose('tariffRate', taxes?.tariffRate, areTaxesDue || undefined)
-      propose('vatRate', taxes?.vatRate, areTaxesDue || undefined)
+      propose('tariffRate', taxes?.tariffRate)
+      propose('vatRate', taxes?.vatRate)
       if (taxes && isLatest()) areTaxesDue = false
     })
   }
