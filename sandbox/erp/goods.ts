@@ -52,6 +52,8 @@ const goodsRegister = {
       )
     if (isRevalued && inTheWayOfStock(books, old).length)
       throw new Refusal('该商品存在关联单据，无法修改初始库存和成本')
+    // What was emptied can be entered again.
+    const none = isBlank(old?.initialWeight) ? null : 0
     return {
       ...pick(body, goodsFields),
       type: 0,
@@ -66,9 +68,8 @@ const goodsRegister = {
       goodsCategory: String(demandKey('goods_category', body.goodsCategory, '请选择商品分类')),
       country: String(demandKey('goods_country', body.country, '请选择原产国')),
       attachmentDtos: body.attachmentDtos ?? [],
-      // Emptied, it can be entered again.
-      initialWeight: body.initialWeight || (isBlank(old?.initialWeight) ? null : 0),
-      initialUnitAmount: body.initialUnitAmount ?? null,
+      initialWeight: isBlank(body.initialWeight) ? none : body.initialWeight!,
+      initialUnitAmount: isBlank(body.initialUnitAmount) ? none : body.initialUnitAmount!,
       onSale: body.onSale ? 1 : 0,
     }
   },
