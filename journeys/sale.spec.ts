@@ -20,6 +20,7 @@ import {
   SHEN,
   signIn,
   test,
+  watchCall,
   type Sandbox,
 } from './fixtures.ts'
 
@@ -133,6 +134,7 @@ test(
 
     await test.step('a tap too many saves one sale, which opens in the list', async () => {
       const before = tradesOf(stock.books, 'sale').length
+      const saves = watchCall(page, salesOrder.save)
       await button(page, '过账').click()
       await expect(sheet(page)).toContainText('您确认要过账单据吗？')
       await sheet(page).getByRole('button', { name: '确定' }).dblclick()
@@ -141,6 +143,10 @@ test(
       await expect(row).toContainText('已过账')
       await expect(row).toContainText('￥8,055.00')
       expect(tradesOf(stock.books, 'sale').length).toBe(before + 1)
+      const [line] = saves[0]!.postDataJSON().goodsInfo
+      expect(line.associatedDocumentDetails, 'with all that the gateway has told of them').toMatchObject(
+        stock.held.slice(0, 2).map(({ purchase }) => ({ supplierId: purchase.partnerId })),
+      )
     })
 
     await test.step('the next sale', async () => {

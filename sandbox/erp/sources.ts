@@ -32,11 +32,13 @@ function listSources(
   })
     .map(trade => ({
       ...product,
+      ...(tradeKinds[trade.category].partner === 'customer'
+        ? { customerId: trade.partnerId, customerName: partnerNameOf(books, trade) }
+        : { supplierId: trade.partnerId }),
       orderId: trade.id,
       orderNo: trade.orderNo,
       // The title of a row, whoever the counterparty is.
       supplierName: partnerNameOf(books, trade),
-      ...(tradeKinds[trade.category].partner === 'customer' && { customerName: partnerNameOf(books, trade) }),
       orderBusinessUserName: trade.businessUserName,
       orderDate: trade.orderDate,
       cntrNo: trade.cntrNo,

@@ -1,5 +1,5 @@
 import type { DrawnLine } from '@/api/erp/documents'
-import { DrawScenes, type SourceRow } from '@/api/erp/sourceDocuments'
+import { DrawScenes, type SourceQuery, type SourceRow } from '@/api/erp/sourceDocuments'
 import type { ReceiptsResult } from '../choosers'
 import { isGreater, isLess, multiply, round, sum, type DecimalInput } from '@/utils/decimal'
 
@@ -16,6 +16,12 @@ export function computeLineTotal({
 }: Pick<DrawnLine, 'changeWeight' | 'changeUnitAmount'>) {
   const total = multiply(changeWeight, changeUnitAmount)
   return total && isWorkedOut(changeUnitAmount) ? sum([round(total, 2)]) : total
+}
+
+/** Whose the sources are that a return is drawn from; it may move to another counterparty. Those of a sale are anybody's. */
+export function ownerOf({ scenes, customerId, supplierId }: Omit<SourceQuery, 'goodsId'>) {
+  if (scenes === DrawScenes.spotSale) return {}
+  return scenes === DrawScenes.salesReturn ? { customerId } : { supplierId }
 }
 
 export const sumDraws = (rows: SourceRow[]) => sum(rows.map(({ changeWeight }) => changeWeight))

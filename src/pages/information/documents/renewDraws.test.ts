@@ -74,6 +74,14 @@ it('a line that was added to a posted sale says what a colleague has left; its o
   expect(rests).toEqual([90, 70])
 })
 
+it('goods that are sold are as much as before when a colleague has corrected whose they were', async () => {
+  const us = await openCompany()
+  const sale = us.toCustomer(us.drawn(50, [[await saved(purchaseOrder.save(us.purchase(100, 40))), 60]]))
+  sale.goodsInfo[0]!.associatedDocumentDetails[0]!.supplierId = us.supplierIds[1]
+  const { goodsInfo } = await renewDraws(DrawScenes.spotSale)(sale)
+  expect(goodsInfo[0]!.associatedDocumentDetails[0]!.currentWeight).toBe(100)
+})
+
 it('a sale has as much left for a return that now names another customer', async () => {
   const us = await openCompany()
   const bought = await saved(purchaseOrder.save(us.purchase(100, 40)))

@@ -7,7 +7,7 @@ import * as combinations from '@/api/erp/package'
 import * as purchaseOrders from '@/api/erp/purchaseOrder'
 import { DrawScenes, purchases, sales, type SourceQuery, type SourceRow } from '@/api/erp/sourceDocuments'
 import { accepted } from '@/utils/refusals'
-import { isOverdrawn } from '../components/lines'
+import { isOverdrawn, ownerOf } from '../components/lines'
 
 type Scope = Pick<SourceQuery, 'scenes' | 'customerId' | 'storageId' | 'supplierId'>
 
@@ -29,11 +29,13 @@ async function readInitialRest({ goodsId, isPackage }: DrawnLine, { storageId }:
 
 /** Asked by its number: a product may lie in more documents than one page lists. */
 async function readRest({ goodsId }: DrawnLine, { originOrderId, ...row }: SourceRow, scope: Scope) {
-  const list = scope.scenes === DrawScenes.salesReturn ? sales : purchases
+  const { scenes, storageId } = scope
+  const list = scenes === DrawScenes.salesReturn ? sales : purchases
   const keyword = row.orderNo || row.purchaseOrderNo || row.salesOrderNo
   // The form may name another counterparty by now.
   const { customerId = scope.customerId, supplierId = scope.supplierId } = row
-  const query = { ...scope, customerId, supplierId, goodsId, keyword, pageNum: 1, pageSize: 100 }
+  const owner = ownerOf({ scenes, customerId, supplierId })
+  const query = { scenes, storageId, ...owner, goodsId, keyword, pageNum: 1, pageSize: 100 }
   const answer = await accepted(list(query), silent)
   return (
     answer && (answer.result.list.find(other => isSameId(other.orderId, originOrderId))?.currentWeight ?? 0)
