@@ -109,8 +109,8 @@ it('new documents start fully settled, after those that are there, each once', (
 })
 
 it.each([
-  ['300.007', 300, undefined],
-  ['0.3', '0.1', '多出￥0.20。'],
+  ['300.99', 300, undefined],
+  ['1.3', '0.1', '多出￥1.20。'],
   ['80', -50, '多出￥80.00。'],
   ['80', -50, undefined, false],
   ['80', 0, '多出￥80.00。', false],
@@ -120,8 +120,8 @@ it.each([
 })
 
 it.each<[Partial<SettlementDraft>, string | undefined]>([
-  [{ settledOrders: sales, totalAmount: 55.007 }, undefined],
-  [{ settledOrders: sales, totalAmount: 60 }, '收款多于所选单据'],
+  [{ settledOrders: sales, totalAmount: 55.014 }, undefined],
+  [{ settledOrders: sales, totalAmount: 55.02 }, '收款多于所选单据'],
   [{ totalAmount: 60 }, '未选择结算单据'],
   [{ totalAmount: 60, isOrderRel: false }, undefined],
 ])('money that pays no document is told: %j', (draft, title) => {

@@ -5,7 +5,7 @@ import type { AccountShare, SettledOrder, Settlement } from '@/api/erp/settlemen
 import type { Figure } from '@/api/erp/shared'
 import type { Confirmation } from '@/hooks/useConfirm'
 import { demand, type Check } from '@/utils/checks'
-import { isEqual, isGreater, isLess, subtract, sum, type DecimalInput } from '@/utils/decimal'
+import { isEqual, isGreater, isLess, multiply, subtract, sum, type DecimalInput } from '@/utils/decimal'
 import { isAlike } from '@/utils/merge'
 import { formatMoney } from '@/utils/numbers'
 import type { Split } from '../components/PayType/split'
@@ -128,8 +128,8 @@ export const computeArrears = ({ dueAmount, totalAmount }: Settlement) => subtra
 export const isRefund = (word: SettlementKind['word'], isCustomer: boolean) =>
   (word === '收款') !== isCustomer
 
-/** Goods of odd weights come to parts of a fen, which nobody pays. */
-const isPayable = (amount: DecimalInput) => isGreater(amount, 0) && !isLess(amount, 0.01)
+/** By a yuan at least: odd weights come to parts of a fen, which are rounded up, and add up over many collections. */
+export const isAboveDebt = (amount: DecimalInput, debt: DecimalInput) => !isLess(subtract(amount, debt), 1)
 
 /** Asked before more changes hands than is owed. `reason`: why the documents are open all the same. */
 export function warnOfExcess(
@@ -141,13 +141,12 @@ export function warnOfExcess(
   // Goods went back, and the rest is not paid yet: the refund stands on its own document.
   if (isOrderRel && isLess(owed, 0) && isRefund(word, isCustomer)) return
   const due = isLess(owed, 0) ? 0 : owed
-  const excess = subtract(totalAmount, due)
-  if (!isPayable(excess)) return
+  if (!isAboveDebt(totalAmount, due)) return
   const cause = isOrderRel ? `${reason}，请先核对。` : `多出部分将记为预${word}。`
   return {
     title: `${word}多于${dueWord}`,
     subTitle: `${partnerName}目前${dueWord}￥${formatMoney(due)}，本次${word}￥${formatMoney(totalAmount)}`,
-    desc: `多出￥${formatMoney(excess)}。${cause}是否继续过账？`,
+    desc: `多出￥${formatMoney(subtract(totalAmount, due))}。${cause}是否继续过账？`,
   }
 }
 
@@ -157,7 +156,8 @@ export function warnOfRest(
   { isOrderRel, totalAmount, settledOrders }: Settlement,
 ): Confirmation | undefined {
   const rest = subtract(totalAmount, ...settledAmounts(settledOrders))
-  if (!isOrderRel || !isPayable(rest)) return
+  // Nobody pays a part of a fen: each document may be rounded up.
+  if (!isOrderRel || isLess(rest, multiply(0.01, settledOrders.length || 1))) return
   const [title, money, documents] = settledOrders.length
     ? [`${word}多于所选单据`, '多出', '其他单据']
     : ['未选择结算单据', `本次${word}`, '任何单据']

@@ -24,10 +24,10 @@ const advance = {
 
 it.each([
   ['a customer pays his debt', collection, '', 5000, 5000, false],
-  ['a customer pays too much', collection, '', 5000, 5000.01, true],
+  ['a customer pays too much', collection, '', 5000, 5001, true],
   ['his payment, which the debt has counted, is saved again', collection, '9', 0, 5000, false],
   ['his payment, which was too much and is agreed to, is saved again', collection, '9', -2000, 5000, false],
-  ['his payment is raised above what he owed', collection, '9', 0, 5000.01, true],
+  ['his payment is raised above what he owed', collection, '9', 0, 5001, true],
   ['his payment is put down to another, who owes nothing', collection, '9', 0, 5000, true, '8'],
   ['a customer gets back what he has paid ahead', payment, '', -800, 800, false],
   ['a customer gets back more than that', payment, '', -800, 801, true],
