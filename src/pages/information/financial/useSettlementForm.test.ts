@@ -56,7 +56,9 @@ it.each([
     '还有未结算的销售退货单XT4，',
   ],
   ['neither is so', 5000, [], '可能已有不按单据结算的收款，'],
-])('whoever collects too much for a sale reads why, when %s', async (_, open, returned, reason) => {
+  ['a colleague had collected before', 1000, [], '。所选单据只剩￥1,000.00未结算，请', 1000],
+  ['there was an advance, too', 3000, [], '只剩￥3,000.00未结算，对方可能已有不按单据结算的收款，', 3000],
+])('who collects too much for a sale reads why, when %s', async (_, open, returned, reason, due = 5000) => {
   confirm.mockClear()
   setTransport(async ({ path }) => {
     if (/getCustomerDetails/.test(path)) return acceptedWith({ amount: 1000 })
@@ -68,10 +70,11 @@ it.each([
     isSales: true,
     orderId: '3',
     orderNo: 'XS3',
-    originAmount: 5000,
-    settledAmount: 5000,
+    originAmount: due,
+    settledAmount: due,
   } as SettledOrder
   change({ ...advance, settlementStatus: null, isOrderRel: true, settledOrders: [sale] })
+  change({ totalAmount: 5000, typed: 'total' })
   change({ accountDtos: [{ accountId: '1', amount: 5000 }] })
   await form.submit()
   expect(confirm).toHaveBeenCalledWith(expect.objectContaining({ desc: expect.stringContaining(reason) }))

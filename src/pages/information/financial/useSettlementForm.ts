@@ -30,6 +30,7 @@ import {
   addBills,
   checksOf,
   describeSplit,
+  isAboveDebt,
   isRefund,
   isSameMoney,
   settle,
@@ -97,8 +98,8 @@ export function useSettlementForm(kind: SettlementKind) {
     return { ...line, originAmount: answer?.result?.settledOrders?.[0]?.originAmount ?? line.originAmount }
   }
 
-  /** Why documents that are open on the form come to more than is owed. `lines`: as they are by now. */
-  async function explainExcess(data: SettlementDraft, lines: SettledOrder[]) {
+  /** Why more changes hands for the documents on the form than is `owed`. `lines`: as they are by now. */
+  async function explainExcess(data: SettlementDraft, lines: SettledOrder[], owed: Figure) {
     const { settledOrders, isCustomer, partnerId } = data
     const paid = lines.find((line, index) => isLess(line.originAmount, settledOrders[index]!.originAmount))
     // A posted settlement has paid them itself.
@@ -112,9 +113,13 @@ export function useSettlementForm(kind: SettlementKind) {
       }),
     )
     const [open] = found.flatMap(answer => answer?.result.list ?? [])
-    return open
-      ? `对方还有未结算的${open.orderCategoryDesc}${open.orderNo}`
-      : `对方可能已有不按单据结算的${word}`
+    // The total may go beyond the documents, as when a colleague has collected before the form was opened.
+    const left = sum(lines.map(line => line.originAmount))
+    const isBeyond = lines.length > 0 && !isPosted(data) && warnOfRest(kind, data)
+    const reasons = isBeyond ? [`所选单据只剩￥${formatMoney(left)}未结算`] : []
+    if (open) reasons.push(`对方还有未结算的${open.orderCategoryDesc}${open.orderNo}`)
+    else if (!isBeyond || isAboveDebt(left, owed)) reasons.push(`对方可能已有不按单据结算的${word}`)
+    return reasons.join('，')
   }
 
   async function confirmExcess(data: SettlementDraft, { confirm, wait }: Submitter) {
@@ -123,7 +128,7 @@ export function useSettlementForm(kind: SettlementKind) {
     const owed = await wait(() => loadOwed(data))
     if (owed && warnOfExcess(kind, data, owed)) {
       const lines = await wait(() => Promise.all(data.settledOrders.map(renewLine)))
-      const reason = data.isOrderRel ? await wait(() => explainExcess(data, lines)) : ''
+      const reason = data.isOrderRel ? await wait(() => explainExcess(data, lines, owed)) : ''
       const isMeant = await confirm(warnOfExcess(kind, data, owed, reason)!)
       // Who wants to check first sees what is due by now.
       if (!isMeant && !isPosted(data)) change({ settledOrders: lines })
