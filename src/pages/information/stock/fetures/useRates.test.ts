@@ -8,7 +8,7 @@ import { useRates } from './useRates'
 
 it("proposes the day's rates, and leaves what was typed or agreed", async () => {
   let dollar: number | null = null
-  let taxes: object | undefined = { tariffRate: 5, vatRate: 9 }
+  let taxes: object | undefined
   setTransport(async ({ path }) => {
     if (path.endsWith('USD')) return dollar ? acceptedWith({ rate: dollar }) : noResult
     if (path.includes('/tax/')) return taxes ? acceptedWith(taxes) : noResult
@@ -23,10 +23,11 @@ it("proposes the day's rates, and leaves what was typed or agreed", async () => 
     return [contract.currentRate, contract.tariffRate]
   }
 
-  expect(await fetched()).toEqual([null, 5])
+  expect(await fetched()).toEqual([null, 12])
   expect(noticeText()).toBe('未取到实时汇率，请手动填写')
   dollar = 7.12
-  expect(await fetched()).toEqual([7.12, 5])
+  taxes = { tariffRate: 5, vatRate: 9 }
+  expect(await fetched({ isNewCountry: false }), 'after a lost answer').toEqual([7.12, 5])
   // A draft of another day.
   Object.assign(contract, { currentRate: 6.9, tariffRate: 7 })
   isAgreed = true

@@ -26,13 +26,16 @@ async function fetchTaxes({ country, goodsInfo }: FuturesPurchase) {
 export function useRates(contract: Contract, isAgreed: () => boolean) {
   const latest = createLatest()
   const defaultRate = createContract().currentRate
-  /** Another country was chosen, and its taxes have not come yet. */
+  /** Another country was chosen, and its taxes have not come yet: they replace those that were agreed. */
   let areTaxesDue = false
+  /** Those that were asked for last will not come. */
+  let areTaxesLost = false
 
   /** `isNewCountry`: false when the same one was only confirmed. */
   return function fetchRates({ isNewCountry }: { isNewCountry?: boolean } = {}) {
-    if (isNewCountry === false && !areTaxesDue) return
+    if (isNewCountry === false && !areTaxesDue && !areTaxesLost) return
     const isLatest = latest.start()
+    areTaxesLost = false
     if (isNewCountry) {
       areTaxesDue = true
       contract.typedRates = { currentRate: contract.typedRates?.currentRate }
@@ -56,7 +59,9 @@ export function useRates(contract: Contract, isAgreed: () => boolean) {
     void fetchTaxes(contract).then(taxes => {
       propose('tariffRate', taxes?.tariffRate)
       propose('vatRate', taxes?.vatRate)
-      if (taxes && isLatest()) areTaxesDue = false
+      if (!isLatest()) return
+      areTaxesLost = !taxes
+      if (taxes) areTaxesDue = false
     })
   }
 }
