@@ -1,4 +1,4 @@
-import { expect, it } from 'vitest'
+import { expect, it, vi } from 'vitest'
 import type { PurchaseOrder } from '@/api/erp/purchaseOrder'
 import type { PurchaseReturn } from '@/api/erp/purchaseReturn'
 import { findFault } from '@/utils/checks'
@@ -67,10 +67,21 @@ it('adds a chosen product once, and knows a combination', () => {
   ])
 })
 
+const free = { ...unpriced, purchaseUnitAmount: 0 }
+const named = { ...unpriced, goodsName: '牛腩' }
+const combination = { ...unpriced, packageName: '火锅拼箱' }
 it.each([
-  ['a missing price is asked about', unpriced, false],
-  ['goods may be free', { ...unpriced, purchaseUnitAmount: 0 }, true],
-])('%s', async (_, line, isPosted) => {
-  const purchase = { ...head, goodsInfo: [line] } as unknown as PurchaseOrder
-  expect(await spotPurchase.confirmLines!(purchase, async () => false)).toBe(isPosted)
+  ['goods may be free', [free], undefined],
+  ['a missing price is asked about', [free, combination], '火锅拼箱没有填写数量或单价'],
+  [
+    'of many, three are named',
+    [combination, named, free, named, named],
+    '火锅拼箱、牛腩、牛腩等4种商品没有填写数量或单价',
+  ],
+])('%s', async (_, goodsInfo, question) => {
+  const refuse = vi.fn(async () => false)
+  const purchase = { ...head, goodsInfo } as unknown as PurchaseOrder
+  expect(await spotPurchase.confirmLines!(purchase, refuse)).toBe(!question)
+  const asked = [expect.objectContaining({ desc: expect.stringMatching(`^${question}`) })]
+  expect(refuse.mock.calls).toEqual(question ? [asked] : [])
 })

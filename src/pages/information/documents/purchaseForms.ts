@@ -8,6 +8,7 @@ import type { PurchaseReturn } from '@/api/erp/purchaseReturn'
 import { BusinessUserScope } from '@/api/uac/businessUsers'
 import { demand, demandPattern, isBlank } from '@/utils/checks'
 import { DrawScenes } from '@/api/erp/sourceDocuments'
+import type { ShownProduct } from '../components/GoodsHead.vue'
 import { deriveDrawnLine, sumLines } from '../components/lines'
 import { changeRefused, confirmKeep, confirmPost, confirmSameSupplier, confirmSettle } from './confirmations'
 import { startFrom, type FormKind, type SourceLoader } from './formKind'
@@ -55,11 +56,16 @@ export const spotPurchase: FormKind<PurchaseOrder> = {
   changePermission: 'erp:purchaseOrder:editSpotGoods',
   checks: [demandLines, demandDue('应付金额必须大于0'), ...fieldChecks, checkContainers],
   // A price may come later; but once some of the goods are sold, a forgotten one can't be added any more.
-  confirmLines: async ({ goodsInfo }, confirm) =>
-    goodsInfo.every(line => !isBlank(line.purchaseWeight) && !isBlank(line.purchaseUnitAmount)) ||
-    Boolean(
-      await confirm({ title: '商品未填写完整', desc: '有商品没有填写数量或单价，将按￥0入账。是否继续？' }),
-    ),
+  async confirmLines({ goodsInfo }, confirm) {
+    const blank: ShownProduct[] = goodsInfo.filter(
+      line => isBlank(line.purchaseWeight) || isBlank(line.purchaseUnitAmount),
+    )
+    if (!blank.length) return true
+    const names = blank.slice(0, 3).map(line => line.goodsName || line.packageName || '商品')
+    const others = blank.length > names.length ? `等${blank.length}种商品` : ''
+    const desc = `${names.join('、')}${others}没有填写数量或单价，将按￥0入账。是否继续？`
+    return Boolean(await confirm({ title: '商品未填写完整', desc }))
+  },
   derive: ({ goodsInfo }) => goodsInfo.forEach(line => derivePurchaseLine(line, 'yuan')),
   totalsOf: sumPurchaseLines,
   amounts: 'purchaseOrder',
