@@ -127,7 +127,10 @@ async function play(steps: Step[]) {
     phone.ask = () => agrees
     await deeds[deed](stage)
     await settled()
-    if (form.data.reached === wish?.target) wish = undefined
+    const { reached } = form.data
+    // A colleague may have gone further.
+    const isPast = wish && wish.from < wish.target && wish.target < reached
+    if (isPast || reached === wish?.target) wish = undefined
     if (phone.hasLeft) await open()
   }
   phone.close()
