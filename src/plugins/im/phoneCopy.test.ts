@@ -56,3 +56,21 @@ test('what comes while a page is on its way stays in its chat', async () => {
   await copy.keepPage({ conversationId: 'c2c_2', count: 1 }, page, page)
   expect((await copy.readRest('c2c_2')).map(({ msgId }) => msgId)).toEqual(['m3', 'm1'])
 })
+
+test('what is deleted or taken back while a page is on its way does not come back with it', async () => {
+  const copy = await openPhoneCopy({
+    get: async () => undefined,
+    all: async () => [],
+    write: async () => true,
+  })
+  await hear(copy, [news(1), news(3), news(5)])
+  const page = await copy.readRest('c2c_2')
+  const conversationId = 'c2c_2'
+  await hear(copy, [
+    ['message', { type: 'onMessageDeleted', msgId: 'm1', conversationId }],
+    ['message', { type: 'onRecvMessageRevoked', msgId: 'm3', conversationId }],
+  ])
+  await copy.keepPage({ conversationId, count: 60 }, page, page)
+  const { sent, revoked } = MessageStatus
+  expect((await copy.readRest('c2c_2')).map(({ status }) => status)).toEqual([sent, revoked])
+})

@@ -56,6 +56,12 @@ export async function openPhoneCopy(vault: Vault) {
 
   /** Chats that were deleted in this run. */
   const deleted = new Set<string>()
+  /** Messages that were deleted or taken back in this run. A page that was on its way has them as they were. */
+  const [gone, takenBack] = [new Set<string>(), new Set<string>()]
+  const asNow = (messages: TimMessage[]) =>
+    messages
+      .filter(({ msgId }) => !gone.has(msgId))
+      .map(message => (takenBack.has(message.msgId) ? asRevoked(message) : message))
 
   let hadRoom = Promise.resolve(true)
   /** After the first write that found no room, the place in the timeline stays: the next start hears of all since again. */
@@ -85,17 +91,15 @@ export async function openPhoneCopy(vault: Vault) {
       return id
     }
     if (event.type !== 'onRecvMessageRevoked' && event.type !== 'onMessageDeleted') return undefined
+    const isDeleted = event.type === 'onMessageDeleted'
+    ;(isDeleted ? gone : takenBack).add(event.msgId)
     const history = event.conversationId && (await historyOf(event.conversationId))
     if (!history) return undefined
-    const { msgId } = event
-    const messages =
-      event.type === 'onMessageDeleted'
-        ? history.messages.filter(message => message.msgId !== msgId)
-        : hideAllRevoked(
-            history.messages.map(message => (message.msgId === msgId ? asRevoked(message) : message)),
-            msgId,
-          )
-    histories.set(event.conversationId!, { ...history, messages })
+    const messages = asNow(history.messages)
+    histories.set(event.conversationId!, {
+      ...history,
+      messages: isDeleted ? messages : hideAllRevoked(messages, event.msgId),
+    })
     return event.conversationId
   }
 
@@ -158,7 +162,8 @@ export async function openPhoneCopy(vault: Vault) {
     if (deleted.has(id) && !conversations.has(id)) return
     if (msgId && kept.at(-1)?.msgId !== msgId) return
     const isWhole = page.length < count
-    const messages = msgId ? [...kept, ...page] : joinNewest(kept, page, known, isWhole)
+    const now = asNow(page)
+    const messages = msgId ? [...kept, ...now] : joinNewest(kept, now, known, isWhole)
     const history = shorten({ messages, isWhole })
     histories.set(id, history)
     keep([['histories', id, history]])
