@@ -35,11 +35,15 @@ test('a topic is published, edited and then deleted; what was typed stays text',
   const typed = '<img src=x onerror="throw 1">\n第二行'
   await button(page, '圈子').click()
   await button(page, '发布').click()
-  await screen(page).getByPlaceholder('输入标题').fill('哪里有零下 60 度的冷库？')
+  const title = screen(page).getByPlaceholder('输入标题')
+  await title.fill('哪里有零下 60 度的冷库？'.repeat(3))
   await expect(button(page, '提交')).toBeDisabled()
   await screen(page).getByPlaceholder('输入内容').fill(typed)
   await screen(page).getByRole('checkbox', { name: '求助' }).click()
   const saves = watchCall(page, topics.save)
+  await button(page, '提交').click()
+  await expect(page.getByText('标题最多40个字')).toBeVisible()
+  await title.fill('哪里有零下 60 度的冷库？')
   await button(page, '提交').dblclick()
 
   await tab(page, '求助').click()
