@@ -62,7 +62,7 @@ test('a user fills in the profile and proves the name', async ({ page }) => {
   await screen(page).getByRole('switch').click()
   await expectToast(page, '修改成功')
   expect(saves.at(-1)!.postDataJSON()).toMatchObject({ isShowMobile: false })
-  await field(page, '所在地').getByText('/').first().click()
+  await field(page, '所在地').click()
   await answer(page)
   await expect.poll(() => saves.at(-1)!.postDataJSON()).toHaveProperty('addressCity')
   sendProfile()
