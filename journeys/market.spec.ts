@@ -4,6 +4,7 @@ import { storageNameOf } from '../sandbox/erp/descriptions.ts'
 import { holdingsOf } from '../sandbox/erp/stock.ts'
 import { countries } from '../src/api/dictionaries.ts'
 import * as market from '../src/api/social/business.ts'
+import * as focusGoods from '../src/api/social/focusGoods.ts'
 import {
   answer,
   booksIn,
@@ -352,6 +353,16 @@ test.describe('one trader', () => {
     await page.goBack()
     const followed = region(page, '关注的产品').first().getByRole('button', { name: '#' })
     await expect(followed).toHaveText([/肥牛/, /牛腱子/, /牛前八块/])
+
+    // While they are read anew, those below them stay where they are.
+    const placeBelow = () => region(page, '更多产品').first().boundingBox()
+    const place = await placeBelow()
+    await button(page, '圈子').click()
+    const send = await delayCall(page, focusGoods.list)
+    await button(page, '交易').click()
+    await expect(region(page, '关注的产品').first()).toContainText('加载中')
+    expect(await placeBelow()).toEqual(place)
+    send()
 
     await button(page, '编辑关注产品').first().click()
     await expect(items).toHaveText([/肥牛/, /牛腱子/, /牛前八块/])
