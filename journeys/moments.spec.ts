@@ -34,6 +34,8 @@ test('a moment with a picture and a place is published, commented on by a friend
   await expect(sheet(page).getByText('沪东商务中心')).toBeHidden()
   await sheet(page).getByText('港城冻品交易市场').click()
   await button(page, '确定').click()
+  // Its draft bears this name.
+  await expect(page.getByRole('main', { name: '发布内容' })).toBeVisible()
 
   const saves = watchCall(page, moments.save)
   const recover = await dropCall(page, '/oss/minio/upload')

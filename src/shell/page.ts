@@ -5,6 +5,8 @@ import { closePage, pagesBelow, replacePage, type BackSource, type PageWindow } 
 import { readRoute } from './routes'
 
 export const PAGE: InjectionKey<PageWindow> = Symbol('page')
+/** In a sheet, whose title is not its page's. */
+export const IS_SHEET: InjectionKey<boolean> = Symbol('sheet')
 
 /** A page closes or replaces itself, never another. Each way answers false, and does nothing, once the page has gone. */
 function navigationOf(page: PageWindow) {
