@@ -87,6 +87,7 @@ test('a new user signs in, completes the profile and meets people', async ({ pag
   await expect(screen(page).getByText('职位: 总经理').first()).toBeVisible()
   await page.getByRole('button', { name: '进入' }).click()
   await expectRoute(page, '/pages/index/index')
+  await expect(page.getByRole('button', { name: '找行业资源，拓展人脉' })).toBeVisible()
 })
 
 test('after a restart the first profile can still be left, and keeps its portrait on a slow line', async ({

@@ -1,4 +1,5 @@
 /** The people who live in the sandbox: traders, their companies, and the accounts of the system. */
+import { timeOf } from './lists.ts'
 
 export interface Company {
   groupId: string
@@ -27,6 +28,8 @@ export interface Person {
   isShowMobile: boolean
   /** 0: anybody may add the person as a friend; 1: the person decides. */
   allowType: number
+  /** Of those who are new here. */
+  createdTime?: string
 }
 
 /** Somebody who has just registered. */
@@ -168,7 +171,7 @@ export const people: Person[] = [
   }),
   person('20012', '13800000012', '郑海涛', '', '', ['福建省', '厦门市'], '', { isIdentification: false }),
   // Has an account, and has not filled in the first profile yet.
-  emptyPerson('20013', '13800000013'),
+  { ...emptyPerson('20013', '13800000013'), createdTime: timeOf(Date.now()) },
   // Has asked to join 601.
   person(
     '20014',

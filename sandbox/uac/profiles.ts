@@ -27,6 +27,6 @@ export function profileOf(state: State, userId: string, viewer: string): UserPro
     isSpecialGuest: userId in columnists,
     isOverThreeDay: mayRequestAgain(state.im, viewer, userId),
     isCompleteInfo: Boolean(person.selfSignature && person.addressCity),
-    createdTime: '2024-03-18 09:30:00',
+    createdTime: person.createdTime ?? '2024-03-18 09:30:00',
   }
 }

@@ -3,6 +3,7 @@ import { FOR_CALLER } from '../../src/api/envelope.ts'
 import type { TokenRecord } from '../../src/api/uac/user.ts'
 import { welcome } from '../im/create.ts'
 import { signUser } from '../im/signature.ts'
+import { timeOf } from '../lists.ts'
 import { emptyPerson } from '../people.ts'
 import { Refusal } from '../router.ts'
 import type { State } from '../state.ts'
@@ -23,7 +24,7 @@ export const findByMobile = ({ uac }: State, mobile: string) =>
 function register(state: State, mobileNo: string) {
   const { people } = state.uac
   const userId = String(Math.max(...people.map(person => Number(person.userId))) + 1)
-  const person = emptyPerson(userId, mobileNo)
+  const person = { ...emptyPerson(userId, mobileNo), createdTime: timeOf(state.now()) }
   people.push(person)
   welcome(state.im, { userId })
   return person
