@@ -67,9 +67,10 @@ async function openWindow({ disk, locks }: ReturnType<typeof startPhone>) {
       return request
     },
   }
-  function request(name: string, work: () => Promise<void>) {
+  function request(name: string, ...[options, work = options]: (object | (() => Promise<void>))[]) {
+    if (work !== options && locks.has(name)) return
     locks.set(name, own)
-    void work().then(() => locks.delete(name))
+    void (work as () => Promise<void>)().then(() => locks.delete(name))
   }
   const query = async () => ({ held: [...locks.keys()].map(name => ({ name })) })
   const forms = new Map<string, { draft: ReturnType<typeof openDraft>; text: string }>()
@@ -157,6 +158,30 @@ async function play(steps: Step[]) {
     expect(found.sort(), 'nothing is lost, and nothing old comes back').toEqual(texts.sort())
   }
 }
+
+it.each([
+  ['stays open there', false, ''],
+  ['leaves its draft to a tab that has gone on with it', true, 'beef 2'],
+])('a form that Safari gives back %s', async (_, isContinued, found) => {
+  const phone = startPhone()
+  const [first, second, third] = [await openWindow(phone), await openWindow(phone), await openWindow(phone)]
+  const typeIn = async (window: typeof first, text: string) => {
+    window.enter()
+    await window.open('beef')
+    const { draft } = window.forms.get('beef')!
+    await draft.keep([text], '')
+    return draft
+  }
+  await typeIn(first, 'beef 1')
+  // Its locks go with the page.
+  first.end()
+  if (isContinued) (await typeIn(second, 'beef 2')).close()
+  first.enter()
+  dispatchEvent(Object.assign(new Event('pageshow'), { persisted: true }))
+  for (let turn = 0; turn < 20; turn++) await settled()
+  third.enter()
+  expect(await third.open('beef')).toBe(found)
+})
 
 it('what was typed is found by the next form like it, the newest, and once', { timeout: 0 }, () =>
   fc.assert(fc.asyncProperty(fc.array(step, { maxLength: 12 }), play), storiesOf(100)),

@@ -53,9 +53,17 @@ function tellNone(error: Error): Draft[] {
 const open = new Map<string, () => void>()
 
 /** Marks the draft as open, for other windows, too. Before iOS 15.4 they can't see it. */
-function hold(id: string) {
+function hold(id: string, isUntouched: () => Promise<boolean>) {
   const closed = new Promise<void>(release => open.set(id, release))
   void navigator.locks?.request(lockOf(id), () => closed)
+  // Safari lets go of it when the user leaves the app for another site, and gives the form back without it. The draft stays
+  // that of another tab which has gone on with it meanwhile.
+  async function holdAgain({ persisted }: PageTransitionEvent) {
+    if (persisted && (await isUntouched().catch(tellLost)))
+      void navigator.locks?.request(lockOf(id), { ifAvailable: true }, () => closed)
+  }
+  addEventListener('pageshow', holdAgain)
+  void closed.then(() => removeEventListener('pageshow', holdAgain))
 }
 
 function release(id: string) {
@@ -105,7 +113,13 @@ export function openDraft(url: Route, { question, subject }: DraftOf = {}) {
   let id = `${run} ${String(++lastId).padStart(6, '0')}`
   const kept = new Set<string>()
   let isKept = false
-  hold(id)
+  /** As this form has written or found it. */
+  let lastText = ''
+  async function isUntouched() {
+    const draft = isKept && (await (await database()).get<Draft>('forms', id))
+    return !draft || draft.text === lastText
+  }
+  hold(id, isUntouched)
 
   /** Keeps a chosen file, once. A phone without room for it still keeps the texts. */
   async function keepFile(path: string) {
@@ -123,7 +137,9 @@ export function openDraft(url: Route, { question, subject }: DraftOf = {}) {
     await Promise.all(Array.from(pathsIn(text), path => keepFile(path).catch(tellLost)))
     const store = await database()
     const draft: Draft = { id, ...about, title, isDoubted, userId, text }
-    if (isKept) await store.write([['forms', id, draft]])
+    if (!isKept) return
+    await store.write([['forms', id, draft]])
+    lastText = text
   }
 
   async function drop() {
@@ -143,10 +159,11 @@ export function openDraft(url: Route, { question, subject }: DraftOf = {}) {
     if (!left) return undefined
     release(id)
     id = left.id
-    hold(id)
+    hold(id, isUntouched)
     isKept = true
     const store = await database()
     let { text } = left
+    lastText = text
     for (const path of pathsIn(text)) {
       const file = await store.get<File>('files', fileKey(id, path))
       if (file) text = text.replaceAll(path, keepTemporary(file))
