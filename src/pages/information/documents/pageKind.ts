@@ -8,9 +8,9 @@ import type {
   GoodsDocument,
   ProductLine,
 } from '@/api/erp/documents'
-import { findDocument } from '@/components/dialogs/documentPages'
 import { showPrice, showWeight } from '@/mixins/commonMixins'
 import type { Route } from '@/pages'
+import { findDocument } from '@/utils/documentPages'
 import { withTexts } from '@/utils/refusals'
 import { formatMoney } from '@/utils/numbers'
 import type { Action } from './actions'

@@ -5,7 +5,7 @@ import { hasMenu } from '@/mixins/commonMixins'
 import type { DocumentListPath, RecordPagePath } from '@/queries'
 import { tappable } from '@/shell/keys'
 import { buildRoute } from '@/shell/routes'
-import { jump } from '@/utils/navigate'
+import { jump } from './navigate'
 
 const BUSINESS = '/pages/information'
 
