@@ -139,8 +139,11 @@ test('an applicant is let in, and out again, while he looks: he pulls the figure
   await pull()
   await expect(amount).not.toHaveText('0')
   await callAsOwner(remove.declaration.path, { userId: '20014' })
-  await pull()
-  await expect(amount).toHaveText('0')
+  // Figures that were still on their way are refused now, and the notice of that may take the finger: then he pulls again.
+  await expect(async () => {
+    await pull()
+    await expect(amount).toHaveText('0', { timeout: 2000 })
+  }).toPass()
 })
 
 test('whoever belongs to no organisation is led to join one, and sees the books only as its member', async ({

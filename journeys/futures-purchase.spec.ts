@@ -285,6 +285,8 @@ test('a posted contract is not saved before it has loaded; it is changed by forc
   const taxes = watchCall(page, rates.taxes)
   await field(page, '期货来源').locator('.selector-picker').click()
   await answer(page)
+  // It is still on its way out when the next one comes.
+  await expect(sheet(page)).toHaveCount(0)
   await input(page, '单据备注').fill('改走洋山港')
   await page.goBack()
   await expect(sheet(page)).toContainText('是否保存？')
