@@ -31,6 +31,10 @@ interface Fixtures {
 
 function collectErrors(context: BrowserContext, errors: string[]) {
   context.on('weberror', error => errors.push(error.error().stack ?? error.error().message))
+  // A picture that is missing throws nothing.
+  context.on('response', answer => {
+    if (answer.status() === 404 && answer.url().includes('/static/')) errors.push(`no ${answer.url()}`)
+  })
   context.on('console', message => {
     if (message.text().includes('Content Security Policy')) errors.push(message.text())
   })
