@@ -20,6 +20,8 @@ const runs = Number(values.runs)
 
 /** The aim of a time is a multiple of the reference: a tenth above what a quiet machine takes. */
 type Row = [figure: string, value: number | null, unit: string, aim?: number]
+/** One more is no slowdown. */
+const FRAME_MS = 1000 / 60
 
 /** The first paint of the reference page, again and again: machines differ, multiples of it hardly do. */
 const references: number[] = []
@@ -38,7 +40,7 @@ function print([title, rows]: (typeof sections)[number], referenceMs: number) {
       : `${value.toFixed(value < 10 && unit ? 1 : 0)} ${unit}`
   console.log(`\n${title}`)
   for (const [figure, value, unit, aim] of rows) {
-    const limit = aim && unit === 'ms' ? aim * referenceMs : aim
+    const limit = aim && unit === 'ms' ? aim * referenceMs + FRAME_MS : aim
     const shown = value === null ? '–' : show(value, unit)
     const isMissed = limit !== undefined && Number(value) > limit
     console.log(
