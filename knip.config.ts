@@ -6,11 +6,11 @@ export default {
   entry: [
     ...screenPaths.map(path => `src${path}.vue`),
     'src/pages/dev/*.vue',
-    'src/worker/sw.ts',
     'sandbox/{main,dev}.ts',
     'scripts/*.ts',
     'scripts/bench/bench.ts',
     'scripts/service/check.ts',
   ],
+  ignoreBinaries: ['apt-get'],
   ignoreExportsUsedInFile: true,
 } satisfies KnipConfig

@@ -1,7 +1,7 @@
 import type { TrtCall as CallService } from './types'
 import { createWebrtcCalls } from './webrtc'
 
-export type { CallType, TrtAnswer, TrtCallEvent } from './types'
+export type { TrtCallEvent } from './types'
 export type TrtCall = CallService
 
 /** Whose gateway carries no messages carries no calls either, unless the deployment says so. */
