@@ -37,6 +37,8 @@ export interface Paging<Row> {
   pages: number
   /** With the totals that came with the rows. */
   isOutdated: boolean
+  /** What an earlier visit was answered stands there until the new answer comes, be it an empty list. */
+  isSeen: boolean
   isStale: boolean
   /** Changes with every new list: the reader starts at its top. */
   edition: number
@@ -115,14 +117,14 @@ export function usePaging<Row extends object>(
     let isSeen = false
     const finish = () => {
       paging.pages = last
-      paging.isOutdated = false
+      paging.isOutdated = paging.isSeen = false
       paging.state = isPaged && hasMore ? 'waiting' : 'complete'
     }
     try {
       const { answer: coming, seen, keep } = ask(() => load(page))
-      if (seen && paging.isOutdated && !isEdited) {
+      isSeen = paging.isSeen = Boolean(seen) && paging.isOutdated && !isEdited
+      if (isSeen) {
         hasMore = show(seen, page)
-        isSeen = true
         paging.edition++
       }
       const answer = await coming
@@ -158,7 +160,7 @@ export function usePaging<Row extends object>(
 
   function startOver() {
     paging.rows = []
-    paging.isStale = false
+    paging.isStale = paging.isSeen = false
     paging.pages = 0
     fail()
   }
@@ -170,6 +172,7 @@ export function usePaging<Row extends object>(
     state: 'waiting',
     pages: 0,
     isOutdated: true,
+    isSeen: false,
     isStale: false,
     edition: 0,
     isAutomatic,
