@@ -24,16 +24,15 @@ const news = (index: number): TimelineEvent => [
   },
 ]
 
+const emptyVault = { get: async () => undefined, all: async () => [], write: async () => true }
+
 const hear = (copy: Awaited<ReturnType<typeof openPhoneCopy>>, events: TimelineEvent[]) =>
   copy.apply({ seq: 200, events, conversations: [], removed: [], isCaughtUp: true }, ['meta', 'progress'])
 
 test('a phone that wakes up to many messages writes each chat once', async () => {
   const written: Change[] = []
-  const copy = await openPhoneCopy({
-    get: async () => undefined,
-    all: async () => [],
-    write: async changes => written.push(...changes) > 0,
-  })
+  const write = async (changes: Change[]) => written.push(...changes) > 0
+  const copy = await openPhoneCopy({ ...emptyVault, write })
   const events = Array.from({ length: 200 }, (_, index) => news(index))
   await hear(copy, events)
   expect(written.map(([table, key]) => [table, key])).toEqual([
@@ -45,11 +44,7 @@ test('a phone that wakes up to many messages writes each chat once', async () =>
 })
 
 test('what comes while a page is on its way stays in its chat', async () => {
-  const copy = await openPhoneCopy({
-    get: async () => undefined,
-    all: async () => [],
-    write: async () => true,
-  })
+  const copy = await openPhoneCopy(emptyVault)
   await hear(copy, [news(1)])
   const page = await copy.readRest('c2c_2')
   await hear(copy, [news(3)])
@@ -58,11 +53,7 @@ test('what comes while a page is on its way stays in its chat', async () => {
 })
 
 test('what is deleted or taken back while a page is on its way does not come back with it', async () => {
-  const copy = await openPhoneCopy({
-    get: async () => undefined,
-    all: async () => [],
-    write: async () => true,
-  })
+  const copy = await openPhoneCopy(emptyVault)
   await hear(copy, [news(1), news(3), news(5)])
   const page = await copy.readRest('c2c_2')
   const conversationId = 'c2c_2'
