@@ -81,6 +81,25 @@ it.each([
   expect(form.data.settledOrders[0]!.originAmount).toBe(open)
 })
 
+it.each([
+  ['the first', ['9'], '。未选择结算单据，将记为预收款，'],
+  ['a later', ['9', '8'], '。对方可能已有不按单据结算的收款，'],
+  ['perhaps a later', undefined, '。对方可能已有不按单据结算的收款，'],
+])('%s collection says why it is too much when no document is chosen', async (_, posted, reason) => {
+  confirm.mockClear()
+  setTransport(async ({ path }) => {
+    if (/getCustomerDetails/.test(path)) return acceptedWith({ amount: 0 })
+    if (!/queryFmInfundList/.test(path)) return acceptedWith(null)
+    return posted ? acceptedWith({ infundVos: { list: posted.map(id => ({ id })) } }) : gone
+  })
+  const [{ form, change }] = onPage(() => useSettlementForm(collection))
+  await form.load()
+  change({ ...advance, isOrderRel: true, totalAmount: 5000, typed: 'total' })
+  change({ accountDtos: [{ accountId: '1', amount: 5000 }] })
+  await form.submit()
+  expect(confirm).toHaveBeenCalledWith(expect.objectContaining({ desc: expect.stringContaining(reason) }))
+})
+
 it('a total counts also when a phone leaves its field only after the next tap', async () => {
   const [{ form, change, setLines }] = onPage(() => useSettlementForm(collection))
   await form.load()

@@ -98,12 +98,20 @@ export function useSettlementForm(kind: SettlementKind) {
     return { ...line, originAmount: answer?.result?.settledOrders?.[0]?.originAmount ?? line.originAmount }
   }
 
+  /** Whether nothing was settled with this counterparty before. Not so when the gateway doesn't tell. */
+  async function isFirst({ id, partnerId }: SettlementDraft) {
+    const query = { partnerIds: [partnerId!], settlementStatuses: [SettlementStatus.posted] }
+    const answer = await accepted(api.list({ ...query, pageNum: 1, pageSize: 2 }), { isSilent: true })
+    return answer?.result.settlementPage.list.every(other => isSameId(other.id, id))
+  }
+
   /** Why more changes hands for the documents on the form than is `owed`. `lines`: as they are by now. */
   async function explainExcess(data: SettlementDraft, lines: SettledOrder[], owed: Figure) {
     const { settledOrders, isCustomer, partnerId } = data
     const paid = lines.find((line, index) => isLess(line.originAmount, settledOrders[index]!.originAmount))
     // A posted settlement has paid them itself.
     if (paid && !isPosted(data)) return `单据${paid.orderNo}只剩￥${formatMoney(paid.originAmount)}未结算`
+    const isAdvance = !lines.length && isFirst(data)
     // Open documents the other way round, such as returns beside sales, lower what is owed.
     const { billKinds } = kind === collection ? payment : collection
     const found = await Promise.all(
@@ -118,6 +126,7 @@ export function useSettlementForm(kind: SettlementKind) {
     const isBeyond = lines.length > 0 && !isPosted(data) && warnOfRest(kind, data)
     const reasons = isBeyond ? [`所选单据只剩￥${formatMoney(left)}未结算`] : []
     if (open) reasons.push(`对方还有未结算的${open.orderCategoryDesc}${open.orderNo}`)
+    else if (await isAdvance) reasons.push(`未选择结算单据，将记为预${word}`)
     else if (!isBeyond || isAboveDebt(left, owed)) reasons.push(`对方可能已有不按单据结算的${word}`)
     return reasons.join('，')
   }
