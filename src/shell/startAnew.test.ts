@@ -1,6 +1,7 @@
 import { expect, it, vi } from 'vitest'
 
 const half = (event: Event) => event.preventDefault()
+const hugeFile = new File([new Uint8Array(4_000_000)], '柜.mp4')
 
 it.each<[string, () => unknown, () => unknown]>([
   [
@@ -15,13 +16,8 @@ it.each<[string, () => unknown, () => unknown]>([
   ],
   [
     'what was written is kept nowhere yet',
-    async () => {
-      vi.spyOn(localStorage, 'setItem').mockImplementation(() => {
-        throw new DOMException('full', 'QuotaExceededError')
-      })
-      ;(await import('./spares')).keepSpares('drafts', [['forms', 'a', '早']])
-    },
-    async () => (await import('./spares')).dropSpares('drafts', [['forms', 'a', '早']]),
+    async () => (await import('./spares')).keepSpares('drafts', [['forms', 'a', hugeFile]]),
+    async () => (await import('./spares')).dropSpares('drafts', [['forms', 'a']]),
   ],
 ])('waits while %s', async (_, hinder, clear) => {
   vi.useFakeTimers()
