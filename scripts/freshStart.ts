@@ -5,6 +5,7 @@ vi.resetModules()
 if (typeof window !== 'undefined') {
   localStorage.clear()
   sessionStorage.clear()
+  document.body.className = ''
   // There is none until a file brings it.
   if (typeof IDBFactory !== 'undefined') window.indexedDB = new IDBFactory()
 }
