@@ -34,7 +34,9 @@ function callsIn(value: unknown): Call[] {
   if (typeof value === 'function') return 'declaration' in value ? [value as unknown as Call] : []
   return value && typeof value === 'object' ? Object.values(value).flatMap(callsIn) : []
 }
-const calls = callsIn(import.meta.glob(['@/api/**/*.ts', '!**/*.test.ts', '!**/http.ts'], { eager: true }))
+const calls = callsIn(
+  import.meta.glob(['@/api/**/*.ts', '!@/api/**/*.test.ts', '!@/api/http.ts'], { eager: true }),
+)
 
 const firstOf = <Value>(choices: true | Value[], any: Value) => (choices === true ? any : choices[0])
 
