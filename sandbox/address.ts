@@ -1,4 +1,4 @@
-import { createServer } from 'node:net'
+import { connect, createServer } from 'node:net'
 import { networkInterfaces } from 'node:os'
 import { parseArgs } from 'node:util'
 
@@ -14,6 +14,17 @@ const isFree = (port: number, host: string) =>
         : reject(`Can't listen on ${host}:${port} (${error.code}).`),
     )
     probe.listen(port, host, () => probe.close(() => resolve(true)))
+  })
+
+/** Browsers ask for `localhost` by IPv6 first, where another project may answer. */
+const isAnswered = (port: number) =>
+  new Promise<boolean>(resolve => {
+    const end = (isTaken: boolean) => {
+      probe.destroy()
+      resolve(isTaken)
+    }
+    const probe = connect({ port, host: '::1', timeout: 1000 }, () => end(true))
+    probe.once('error', () => end(false)).once('timeout', () => end(false))
   })
 
 const isPort = (text: string) => /^[1-9]\d*$/.test(text) && Number(text) <= 65_535
@@ -34,7 +45,7 @@ export async function chooseAddress(usualPort: number) {
   if (wanted !== undefined && !isPort(wanted)) throw `--port takes a number from 1 to 65535, not "${wanted}".`
   const host = lan ? '0.0.0.0' : LOCAL_HOST
   for (let port = Number(wanted ?? usualPort); ; port++) {
-    if (await isFree(port, host)) return { port, host }
+    if ((await isFree(port, host)) && !(await isAnswered(port))) return { port, host }
     if (wanted) throw `Port ${wanted} is in use: name another one.`
   }
 }

@@ -1,9 +1,10 @@
 // @vitest-environment node
 import { once } from 'node:events'
-import { connect } from 'node:net'
+import { connect, createServer, type AddressInfo } from 'node:net'
 import { networkInterfaces } from 'node:os'
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
+import { chooseAddress } from './address.ts'
 import { appFiles } from './appFiles.ts'
 import { signUser } from './im/signature.ts'
 import { serve } from './serve.ts'
@@ -45,6 +46,17 @@ test('other machines can’t reach it', async () => {
   const addresses = Object.values(networkInterfaces()).flat()
   const outside = addresses.find(found => found?.family === 'IPv4' && !found.internal)?.address ?? '127.0.0.2'
   await expect(once(connect(port, outside), 'connect')).rejects.toThrow()
+})
+
+const hasIpv6 = Object.values(networkInterfaces()).some(found =>
+  found?.some(({ address }) => address === '::1'),
+)
+test.runIf(hasIpv6)('it takes no port on which browsers find another project', async () => {
+  const project = createServer().listen(0, '::1')
+  await once(project, 'listening')
+  const taken = (project.address() as AddressInfo).port
+  expect((await chooseAddress(taken)).port).toBeGreaterThan(taken)
+  project.close()
 })
 
 const UPGRADE = 'Connection: Upgrade\r\nUpgrade: websocket'
