@@ -1,6 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import type { Page } from '@playwright/test'
-import { button, databasesOf, expect, pickFiles, screen, test } from './fixtures.ts'
+import { button, databasesOf, expect, pickFiles, playsVideos, screen, test } from './fixtures.ts'
 
 const answer = (page: Page) => screen(page).locator('output')
 const pictures = (page: Page) => screen(page).locator('img')
@@ -113,6 +113,7 @@ test('a portrait is cut where the finger moves it', async ({ page }) => {
 })
 
 test('a large video becomes smaller, and has a cover', async ({ page }) => {
+  test.skip(!(await playsVideos(page)), 'This browser plays no H.264.')
   // Unused space is part of the format: it makes the file large at once.
   const space = Buffer.alloc(6_000_000)
   space.writeUInt32BE(space.length)

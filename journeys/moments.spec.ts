@@ -9,6 +9,7 @@ import {
   LIN,
   loseAnswer,
   pickFiles,
+  playsVideos,
   rows,
   screen,
   sheet,
@@ -80,6 +81,7 @@ test('a moment with a picture and a place is published, commented on by a friend
 })
 
 test('a video is published, plays in the feed, and stops when its section is left', async ({ page }) => {
+  test.skip(!(await playsVideos(page)), 'This browser plays no H.264.')
   await button(page, '冻友圈').click()
   await button(page, '发布').click()
   await button(page, '图片或视频').click()

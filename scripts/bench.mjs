@@ -3,5 +3,5 @@ import process from 'node:process'
 import { installBrowser, installPackages, runTool } from './setup.mjs'
 
 installPackages()
-installBrowser()
+await installBrowser()
 runTool('tsx', ['scripts/bench/bench.ts', ...process.argv.slice(2)])

@@ -24,7 +24,14 @@ export function installOldChromium() {
   const cwd = `${home}.part`
   rmSync(cwd, { recursive: true, force: true })
   mkdirSync(cwd, { recursive: true })
-  run('npm', ['pack', `@sparticuz/chromium@${VERSION}`, '--loglevel', 'error'], { cwd })
+  console.log('Fetching Chromium 109, which old phones have.')
+  const args = [
+    'pack',
+    `@sparticuz/chromium@${VERSION}`,
+    '--loglevel=error',
+    '--fetch-retry-maxtimeout=10000',
+  ]
+  run('npm', args, { cwd, nextStep: ': try again with a line, or go without it by "npm run journeys".' })
   const archive = `sparticuz-chromium-${VERSION}.tgz`
   const read = name => readFileSync(`${cwd}/${name}`)
   if (createHash('sha512').update(read(archive)).digest('base64') !== SHA512) {

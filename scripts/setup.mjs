@@ -4,14 +4,15 @@ import { existsSync, readFileSync, statSync } from 'node:fs'
 import { delimiter, join } from 'node:path'
 import process from 'node:process'
 
-export function run(command, args, options = {}) {
+/** `nextStep`: what helps where it fails. */
+export function run(command, args, { nextStep = '', ...options } = {}) {
   const { status, error } = spawnSync(command, args, {
     stdio: 'inherit',
     shell: process.platform === 'win32',
     ...options,
   })
   if (error || status) {
-    console.error(`\n${command} ${args.join(' ')} failed${error ? `: ${error.message}` : ''}`)
+    console.error(`\n${command} ${args.join(' ')} failed${error ? `: ${error.message}` : ''}${nextStep}`)
     process.exit(status || 1)
   }
 }
@@ -54,23 +55,35 @@ export const findBrowser = () =>
   findProgram([SHELL]) ||
   findProgram(['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome'])
 
-/** The journeys drive a real Chromium. It comes from the system's packages. */
-export function installBrowser() {
-  if (process.env.CHROMIUM || findProgram([SHELL])) return findBrowser()
-  if (process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')) {
+/** The journeys drive a real Chromium: the system's or, where `findBrowser` finds none, the one that Playwright fetches. */
+export async function installBrowser() {
+  const hasApt = process.getuid?.() === 0 && existsSync('/usr/bin/apt-get')
+  if (hasApt && !process.env.CHROMIUM && !findProgram([SHELL])) {
     const apt = (...args) => !spawnSync('apt-get', [...args, '-qq'], { stdio: 'ignore' }).status
-    const install = name => apt('install', '-y', '--no-install-recommends', name, 'fonts-wqy-microhei')
+    const install = () => apt('install', '-y', '--no-install-recommends', SHELL, 'fonts-wqy-microhei')
     // A machine without a line goes on with the browser that it has.
-    if (!install(SHELL) && !findBrowser()) {
+    if (!install() && !findBrowser()) {
       apt('update')
-      // Ubuntu has the other alone.
-      if (!install(SHELL)) install('chromium')
+      install()
     }
   }
-  const browser = findBrowser()
-  if (!browser) {
-    console.error('The journeys need Chromium: install it, or name it in the variable CHROMIUM.')
-    process.exit(1)
+  const executablePath = findBrowser()
+  if (!executablePath) {
+    const playwright = ['node_modules/@playwright/test/cli.js', 'install', '--only-shell', 'chromium']
+    // Ubuntu's package `chromium` only asks for a snap.
+    spawnSync(process.execPath, hasApt ? [...playwright, '--with-deps'] : playwright, { stdio: 'inherit' })
   }
-  return browser
+  // What can't start here is said now, and not after the minutes until the journeys.
+  const { chromium } = await import('@playwright/test')
+  await chromium.launch({ executablePath }).then(
+    browser => browser.close(),
+    ({ message }) => {
+      const [reason] = message.split('\nCall log')
+      console.error(reason.match(/(?<=\[err\] ).+/g)?.join('\n') ?? reason.split('\n')[0])
+      console.error(
+        'The journeys need a Chromium that starts: name one in the variable CHROMIUM, or run "npx playwright install --with-deps chromium".',
+      )
+      process.exit(1)
+    },
+  )
 }

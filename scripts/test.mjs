@@ -3,8 +3,8 @@ import { installOldChromium } from './oldChromium.mjs'
 import { installBrowser, installPackages, run, runTool } from './setup.mjs'
 
 installPackages()
+await installBrowser()
+installOldChromium()
 run('npm', ['run', '--silent', 'check'])
 runTool('vitest', ['run'])
-installBrowser()
-installOldChromium()
 runTool('playwright', ['test'])

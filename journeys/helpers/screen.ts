@@ -147,3 +147,7 @@ export async function swipeLeft(row: Locator) {
 /** Whether the browser would ask before it reloads: something typed is not saved. */
 export const asksBeforeReload = (page: Page) =>
   page.evaluate(() => !dispatchEvent(new Event('beforeunload', { cancelable: true })))
+
+/** Not every build of Chromium has the codec of phones' videos. */
+export const playsVideos = (page: Page) =>
+  page.evaluate(() => document.createElement('video').canPlayType('video/mp4; codecs="avc1.42E01E"') !== '')

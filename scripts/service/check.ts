@@ -9,7 +9,7 @@ import { build } from 'vite'
 import { appFiles } from '../../sandbox/appFiles.ts'
 import { serve } from '../../sandbox/serve.ts'
 import { TimCode, type TimKit } from '../../src/plugins/im/types.ts'
-import { installBrowser } from '../setup.mjs'
+import { findBrowser } from '../setup.mjs'
 import { walkService, type Caller } from './walk.ts'
 
 const FOLDER = '.cache/check-service'
@@ -87,7 +87,7 @@ async function signIn(
 Object.assign(process.env, { DEV_PAGES: '1', VITE_IM_SERVICE: 'tencent', VITE_SDKAPPID: appId })
 await build({ logLevel: 'warn', build: { outDir: FOLDER, emptyOutDir: true } })
 const sandbox = await serve(appFiles(FOLDER), 0)
-const browser = await chromium.launch({ executablePath: installBrowser() })
+const browser = await chromium.launch({ executablePath: findBrowser() })
 try {
   const one = await signIn(browser, sandbox.url, accounts.slice(0, 2))
   const other = await signIn(browser, sandbox.url, accounts.slice(2))
