@@ -1,3 +1,4 @@
+import { once } from 'node:events'
 import { connect, createServer } from 'node:net'
 import { networkInterfaces } from 'node:os'
 import { parseArgs } from 'node:util'
@@ -17,15 +18,13 @@ const isFree = (port: number, host: string) =>
   })
 
 /** Browsers ask for `localhost` by IPv6 first, where another project may answer. */
-const isAnswered = (port: number) =>
-  new Promise<boolean>(resolve => {
-    const end = (isTaken: boolean) => {
-      probe.destroy()
-      resolve(isTaken)
-    }
-    const probe = connect({ port, host: '::1', timeout: 1000 }, () => end(true))
-    probe.once('error', () => end(false)).once('timeout', () => end(false))
-  })
+async function isAnswered(port: number) {
+  const probe = connect(port, '::1')
+  const answer = once(probe, 'connect', { signal: AbortSignal.timeout(1000) })
+  const isTaken = await answer.then(() => true).catch(() => false)
+  probe.destroy()
+  return isTaken
+}
 
 const isPort = (text: string) => /^[1-9]\d*$/.test(text) && Number(text) <= 65_535
 

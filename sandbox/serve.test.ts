@@ -42,15 +42,13 @@ const logIn = (socket: WebSocket, seq: number) =>
     seq,
   })
 
+const addresses = Object.values(networkInterfaces()).flat()
 test('other machines can’t reach it', async () => {
-  const addresses = Object.values(networkInterfaces()).flat()
   const outside = addresses.find(found => found?.family === 'IPv4' && !found.internal)?.address ?? '127.0.0.2'
   await expect(once(connect(port, outside), 'connect')).rejects.toThrow()
 })
 
-const hasIpv6 = Object.values(networkInterfaces()).some(found =>
-  found?.some(({ address }) => address === '::1'),
-)
+const hasIpv6 = addresses.some(found => found?.address === '::1')
 test.runIf(hasIpv6)('it takes no port on which browsers find another project', async () => {
   const project = createServer().listen(0, '::1')
   await once(project, 'listening')

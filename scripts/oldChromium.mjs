@@ -25,12 +25,7 @@ export function installOldChromium() {
   rmSync(cwd, { recursive: true, force: true })
   mkdirSync(cwd, { recursive: true })
   console.log('Fetching Chromium 109, which old phones have.')
-  const args = [
-    'pack',
-    `@sparticuz/chromium@${VERSION}`,
-    '--loglevel=error',
-    '--fetch-retry-maxtimeout=10000',
-  ]
+  const args = ['pack', `@sparticuz/chromium@${VERSION}`, '--loglevel=error', '--fetch-retries=1']
   run('npm', args, { cwd, nextStep: ': try again with a line, or go without it by "npm run journeys".' })
   const archive = `sparticuz-chromium-${VERSION}.tgz`
   const read = name => readFileSync(`${cwd}/${name}`)

@@ -80,9 +80,10 @@ export async function installBrowser() {
     ({ message }) => {
       const [reason] = message.split('\nCall log')
       console.error(reason.match(/(?<=\[err\] ).+/g)?.join('\n') ?? reason.split('\n')[0])
-      console.error(
-        'The journeys need a Chromium that starts: name one in the variable CHROMIUM, or run "npx playwright install --with-deps chromium".',
-      )
+      const nextStep = executablePath
+        ? 'name another one'
+        : 'run "npx playwright install --with-deps chromium", or name one'
+      console.error(`The journeys need a Chromium that starts: ${nextStep} in the variable CHROMIUM.`)
       process.exit(1)
     },
   )
