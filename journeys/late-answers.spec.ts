@@ -1,9 +1,25 @@
-/** What comes late finds its place empty: a thumb hits what it aimed at. */
+/** What comes late finds its place empty: a thumb hits what it aimed at. And it knows what was done meanwhile. */
 import type { Page } from '@playwright/test'
 import { manage } from '../src/api/erp/operationReport.ts'
 import { shares } from '../src/api/erp/purchaseReport.ts'
 import { candidates } from '../src/api/info/factorPlans.ts'
-import { delayCall, expect, openPage, region, screen, SHEN, test } from './fixtures.ts'
+import { list as listRoles } from '../src/api/uac/roles.ts'
+import {
+  answer,
+  button,
+  delayAnswer,
+  delayCall,
+  expect,
+  expectToast,
+  openPage,
+  region,
+  row,
+  screen,
+  sheet,
+  SHEN,
+  test,
+  watchCall,
+} from './fixtures.ts'
 
 test.use({ user: SHEN })
 
@@ -41,3 +57,16 @@ for (const { what, route, call, comingIn, below } of [
     await expect(comingIn(page)).not.toHaveCount(0)
     expect((await place.boundingBox())!.y).toBeCloseTo(y, 0)
   })
+
+test('what is added before a list has come stands in it', async ({ page }) => {
+  const requests = watchCall(page, listRoles)
+  const bring = await delayAnswer(page, listRoles)
+  await openPage(page, '/pages/my/myOrg/roleaAlocation/index')
+  await button(page, '新增 +').click()
+  expect(requests).toHaveLength(1)
+  await sheet(page).getByRole('textbox').fill('仓库管理员')
+  await answer(page, '确定')
+  await expectToast(page, '操作成功')
+  bring()
+  await expect(row(page, '仓库管理员')).toBeVisible()
+})

@@ -62,13 +62,29 @@ export const dropCall = (page: Page, call: Call) => intercept(page, call, route 
 export const loseAnswer = (page: Page, call: Call) =>
   intercept(page, call, route => route.fetch().then(() => route.abort()))
 
-/** Requests wait until the returned function is called; later ones pass at once. */
-export async function delayCall(page: Page, call: Call) {
+/** What waits for `released` goes on when the returned function is called. */
+async function hold(
+  page: Page,
+  call: Call,
+  handle: (route: Route, released: Promise<void>) => Promise<unknown>,
+) {
   let release = () => {}
   const released = new Promise<void>(resolve => (release = resolve))
-  await intercept(page, call, route => released.then(() => route.fallback()))
+  await intercept(page, call, route => handle(route, released))
   return release
 }
+
+/** Requests wait until the returned function is called; later ones pass at once. */
+export const delayCall = (page: Page, call: Call) =>
+  hold(page, call, (route, released) => released.then(() => route.fallback()))
+
+/** The same for answers: the gateway has done at once what it was asked. */
+export const delayAnswer = (page: Page, call: Call) =>
+  hold(page, call, async (route, released) => {
+    const response = await route.fetch()
+    await released
+    await route.fulfill({ response })
+  })
 
 /** The requests of a call from now on: the list grows as they are sent. */
 export function watchCall(page: Page, call: Call) {

@@ -1,6 +1,8 @@
 import { describe, expect, it, vi } from 'vitest'
 import { ref } from 'vue'
+import type { ApiEnvelope, PageResult } from '@/api/envelope'
 import { hideLoading, showLoading } from '@/shell/feedback'
+import { onVisit } from '@/shell/page'
 import { withTexts } from '@/utils/refusals'
 import { heldGateway, noticeText, onPage, settled } from '../../testing/page'
 import { useLoading } from './useLoading'
@@ -124,6 +126,36 @@ describe.each<[string, (request: Refused, options?: { isSilent: true }) => unkno
     await settled()
     expect(noticeText()).toBe(said)
   })
+})
+
+type Role = { id: number }
+
+it.each<[string, (request: () => Promise<ApiEnvelope<PageResult<Role>>>) => () => Role[] | undefined]>([
+  [
+    'list',
+    request => {
+      const list = usePaging(request)
+      void list.loadNext()
+      onVisit(list.refresh)
+      return () => list.rows
+    },
+  ],
+  [
+    'statistic',
+    request => {
+      const statistic = useStatistic(request, Object)
+      return () => statistic.result?.list
+    },
+  ],
+])('a page asks for its %s once, and anew for the user who comes back before the answer', async (_, open) => {
+  const { asked, request } = heldGateway<PageResult<Role>>()
+  const [shown, page] = onPage(() => open(request))
+  await settled()
+  expect(asked).toHaveLength(1)
+  for (const visit of page.hooks.show) visit()
+  await asked[0]!.accept({ list: [] })
+  await asked[1]!.accept({ list: [{ id: 1 }] })
+  expect(shown()).toEqual([{ id: 1 }])
 })
 
 it('a silent list tells why it is refused to the user who tries it again', async () => {

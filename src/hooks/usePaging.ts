@@ -123,10 +123,7 @@ export function usePaging<Row extends object>(
     try {
       const { answer: coming, seen, keep } = ask(() => load(page))
       isSeen = paging.isSeen = Boolean(seen) && paging.isOutdated && !isEdited
-      if (isSeen) {
-        hasMore = show(seen, page)
-        paging.edition++
-      }
+      if (isSeen) hasMore = show(seen, page)
       const answer = await coming
       if (!isLatest()) return false
       if (!checkAnswer(answer, options)) {
@@ -179,12 +176,15 @@ export function usePaging<Row extends object>(
     rowKey,
     async reload(isSameQuery = false) {
       if (!isSameQuery) paging.isOutdated = true
-      const isNew = await loadPages(1, 1, paging.isOutdated ? startOver : keepRows())
-      if (isNew) paging.edition++
+      const loading = loadPages(1, 1, paging.isOutdated ? startOver : keepRows())
+      if (paging.isSeen) paging.edition++
+      if (await loading) paging.edition++
     },
     async refresh() {
       if (!paging.isOutdated) await loadPages(1, paging.pages, keepRows())
       else if (paging.pages || paging.state !== 'loading') await paging.reload()
+      // The first answer may not know what has changed since it was asked for.
+      else if (!latest.hasJustStarted()) await loadPages(1, 1, fail)
     },
     async loadNext() {
       if (paging.state === 'waiting' || paging.state === 'failed')

@@ -46,6 +46,15 @@ it('a list stands at once, outdated until the new answer', async () => {
   expect(hook).toMatchObject({ rows: [sale('75.00')], isOutdated: false, state: 'complete' })
 })
 
+it('who comes back to such a list before its answer finds his place in it', async () => {
+  const { hook, asked } = await openList()
+  await settled()
+  const { edition } = hook
+  void hook.refresh()
+  await asked[1]!.accept({ list: [sale('75.00')], hasNextPage: false })
+  expect(hook).toMatchObject({ rows: [sale('75.00')], edition })
+})
+
 it.each([
   ['a refusal takes it away', 'refuse', { rows: [], state: 'failed', isStale: false }],
   [

@@ -64,7 +64,7 @@ export function useStatistic<Query extends object, Result, Asked extends Query>(
 
   const readAgain = () => read(statistic.state === 'ready')
   // The user may come back from a document that the figures led to, and have changed it.
-  onVisit(() => statistic.state === 'loading' || readAgain())
+  onVisit(() => latest.hasJustStarted() || readAgain())
   onReturn(readAgain)
   retryOnline(() => statistic.isStale || statistic.state === 'failed', readAgain)
   return statistic
