@@ -231,7 +231,10 @@ test('searches, tidies the collection, and keeps the history from a stranger’s
   await button(page, '清除记录').click()
   await Promise.all([page.waitForResponse(/deleteInfoAppMyBrowse/), dialogButton(page, '确认').click()])
   recover()
+  const bringRest = await delayCall(page, news.listBrowsed)
   await dialogButton(page, '确认').click()
+  await expect(screen(page).getByText('昨天', { exact: true })).toBeHidden()
+  bringRest()
   await expect(screen(page).getByText('暂无数据')).toBeVisible()
 })
 
