@@ -6,6 +6,7 @@ import { loadProfile } from '../src/api/uac/user.ts'
 import {
   button,
   expect,
+  expectToast,
   field,
   openPage,
   refuseCall,
@@ -157,5 +158,6 @@ test('the map shows who and what is near, and an activity is created from its li
   await button(page, '确定').click()
   await screen(page).getByPlaceholder('请输入详细地址').fill('沪东商务中心8楼')
   await button(page, '确认').click()
+  await expectToast(page, '发布成功！')
   await expect(rows(page).first()).toContainText(/离我40m.*牛腱品鉴.*上海市浦东新区沪东商务中心8楼/)
 })
