@@ -10,7 +10,8 @@ const isFree = (port: number, host: string) =>
   new Promise<boolean>((resolve, reject) => {
     const probe = createServer()
     probe.once('error', (error: NodeJS.ErrnoException) =>
-      error.code === 'EADDRINUSE'
+      // The second is how Windows refuses the ranges of ports that it keeps for itself.
+      error.code === 'EADDRINUSE' || error.code === 'EACCES'
         ? resolve(false)
         : reject(`Can't listen on ${host}:${port} (${error.code}).`),
     )
@@ -45,7 +46,7 @@ export async function chooseAddress(usualPort: number) {
   const host = lan ? '0.0.0.0' : LOCAL_HOST
   for (let port = Number(wanted ?? usualPort); ; port++) {
     if ((await isFree(port, host)) && !(await isAnswered(port))) return { port, host }
-    if (wanted) throw `Port ${wanted} is in use: name another one.`
+    if (wanted) throw `Port ${wanted} can't be used: name another one.`
   }
 }
 

@@ -1,6 +1,6 @@
 // @vitest-environment node
 import { once } from 'node:events'
-import { connect, createServer, type AddressInfo } from 'node:net'
+import { connect, createServer, Server, type AddressInfo } from 'node:net'
 import { networkInterfaces } from 'node:os'
 import { afterAll, beforeEach, expect, test, vi } from 'vitest'
 import { WebSocket } from 'ws'
@@ -55,6 +55,14 @@ test.runIf(hasIpv6)('it takes no port on which browsers find another project', a
   const taken = (project.address() as AddressInfo).port
   expect((await chooseAddress(taken)).port).toBeGreaterThan(taken)
   project.close()
+})
+
+test('it passes over a port that the system keeps for itself', async () => {
+  const refusal = Object.assign(new Error(), { code: 'EACCES' })
+  vi.spyOn(Server.prototype, 'listen').mockImplementationOnce(function (this: Server) {
+    return (this.emit('error', refusal), this)
+  })
+  expect((await chooseAddress(port + 1)).port).toBeGreaterThan(port + 1)
 })
 
 const UPGRADE = 'Connection: Upgrade\r\nUpgrade: websocket'
