@@ -11,7 +11,8 @@ export function run(command, args, { nextStep = '', ...options } = {}) {
     shell: process.platform === 'win32',
     ...options,
   })
-  if (error || status) {
+  // A tool that is ended by a signal has no status.
+  if (error || status !== 0) {
     console.error(`\n${command} ${args.join(' ')} failed${error ? `: ${error.message}` : ''}${nextStep}`)
     process.exit(status || 1)
   }
@@ -31,6 +32,8 @@ export async function runHere(file) {
 
 /** Installs the packages when they are missing or older than the lock file. */
 export function installPackages() {
+  // Each tool chooses its own. With a shell's "production", npm leaves out what builds the app, and the tests fail.
+  delete process.env.NODE_ENV
   const mark = 'node_modules/.package-lock.json'
   if (existsSync(mark) && statSync(mark).mtimeMs >= statSync('package-lock.json').mtimeMs) return
   const [major, minor] = process.versions.node.split('.').map(Number)
