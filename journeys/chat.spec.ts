@@ -118,10 +118,10 @@ test('nothing that was written is lost @messages', async ({ page: shen, openPhon
   // What was chosen goes out, also when the user writes on and leaves while it is prepared.
   const videos = screen(lin).getByAltText('视频')
   const seen = await videos.count()
+  await chooseAction(shen, '提货单开好了', '引用')
   await button(shen, '更多').click()
   await button(shen, '照片').click()
   await pickFiles(shen.getByText('视频', { exact: true }), 'journeys/media/clip.mp4')
-  await chooseAction(shen, '提货单开好了', '引用')
   await chatField(shen).fill('还没写完')
   await shen.goBack()
   await expect(videos).toHaveCount(seen + 1)
