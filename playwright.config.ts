@@ -28,8 +28,6 @@ export default defineConfig<{ app: string }>({
   forbidOnly: Boolean(process.env.CI),
   // A journey has a browser, a sandbox and often a second phone: it takes two cores.
   workers: Math.max(1, Math.floor(availableParallelism() / 2)),
-  // CI lists a journey that passes only the second time as flaky. It has found something: look into it.
-  retries: process.env.CI ? 1 : 0,
   timeout: 120_000,
   expect: { timeout: 10_000 },
   reporter: [['list']],

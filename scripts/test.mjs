@@ -7,4 +7,5 @@ await installBrowser()
 installOldChromium()
 run('npm', ['run', '--silent', 'check'])
 runTool('vitest', ['run'])
-runTool('playwright', ['test'])
+// A browser can stall on a busy machine. What passes only the second time is listed as flaky: look into it.
+runTool('playwright', ['test', '--retries=1'])
