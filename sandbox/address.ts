@@ -27,7 +27,8 @@ async function isAnswered(port: number) {
   return isTaken
 }
 
-const isPort = (text: string) => /^[1-9]\d*$/.test(text) && Number(text) <= 65_535
+const LAST_PORT = 65_535
+const isPort = (text: string) => /^[1-9]\d*$/.test(text) && Number(text) <= LAST_PORT
 
 /** What stands behind `npm start --`. */
 export function readFlags() {
@@ -44,10 +45,11 @@ export async function chooseAddress(usualPort: number) {
   const { port: wanted, lan } = readFlags()
   if (wanted !== undefined && !isPort(wanted)) throw `--port takes a number from 1 to 65535, not "${wanted}".`
   const host = lan ? '0.0.0.0' : LOCAL_HOST
-  for (let port = Number(wanted ?? usualPort); ; port++) {
+  for (let port = Number(wanted ?? usualPort); port <= LAST_PORT; port++) {
     if ((await isFree(port, host)) && !(await isAnswered(port))) return { port, host }
     if (wanted) throw `Port ${wanted} can't be used: name another one.`
   }
+  throw `Can't listen on ${host}, on any port from ${usualPort} on.`
 }
 
 /** Where a phone in the same network finds this machine. */

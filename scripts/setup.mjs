@@ -35,7 +35,9 @@ export function installPackages() {
   // Each tool chooses its own. With a shell's "production", npm leaves out what builds the app, and the tests fail.
   delete process.env.NODE_ENV
   const mark = 'node_modules/.package-lock.json'
-  if (existsSync(mark) && statSync(mark).mtimeMs >= statSync('package-lock.json').mtimeMs) return
+  // An installation for "production" has the mark, but no tools.
+  const isWhole = [mark, 'node_modules/vite'].every(existsSync)
+  if (isWhole && statSync(mark).mtimeMs >= statSync('package-lock.json').mtimeMs) return
   const [major, minor] = process.versions.node.split('.').map(Number)
   if (major < 20 || (major === 20 && minor < 19)) {
     console.error(`Node ${JSON.parse(readFileSync('package.json', 'utf8')).engines.node} is needed.`)
