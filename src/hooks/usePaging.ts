@@ -184,7 +184,7 @@ export function usePaging<Row extends object>(
       if (!paging.isOutdated) await loadPages(1, paging.pages, keepRows())
       else if (paging.pages || paging.state !== 'loading') await paging.reload()
       // The first answer may not know what has changed since it was asked for.
-      else if (!latest.hasJustStarted()) await loadPages(1, 1, fail)
+      else if (!latest.hasJustStarted() && (await loadPages(1, 1, startOver))) paging.edition++
     },
     async loadNext() {
       if (paging.state === 'waiting' || paging.state === 'failed')

@@ -32,9 +32,9 @@ async function openAgain<Hook>(use: () => Hook, start: (hook: Hook) => unknown, 
 
 beforeEach(endSession)
 
-const openList = () =>
+const openList = (query = {}) =>
   openAgain(
-    () => usePaging(page => list({ ...page }), { isAutomatic: false }),
+    () => usePaging(page => list({ ...query, ...page }), { isAutomatic: false }),
     paging => paging.loadNext(),
     { list: [sale('60.00')], hasNextPage: false },
   )
@@ -53,6 +53,17 @@ it('who comes back to such a list before its answer finds his place in it', asyn
   void hook.refresh()
   await asked[1]!.accept({ list: [sale('75.00')], hasNextPage: false })
   expect(hook).toMatchObject({ rows: [sale('75.00')], edition })
+})
+
+it('who searches such a list, and comes back before the answer, is left with no rows of another query', async () => {
+  const query = { day: 1 }
+  const { hook, asked } = await openList(query)
+  query.day = 2
+  void hook.reload()
+  await settled()
+  void hook.refresh()
+  await asked[2]!.refuse()
+  expect(hook).toMatchObject({ rows: [], state: 'failed' })
 })
 
 it.each([
