@@ -99,12 +99,14 @@ export function usePaging<Row extends object>(
   /** After a `drop` the gateway's pages begin later than those that were read: the next one alone would skip rows. */
   let hasShifted = false
   let isAsked = false
+  /** Whether more rows follow those that stand there. */
+  let hasMore = false
 
   function show(result: unknown, page: Page) {
-    const { rows, hasMore } = toPart(read(result, page), page.pageSize)
-    if (page.pageNum === 1) paging.rows = [...rows]
-    else paging.rows.push(...withoutShown(rows, paging.rows, rowKey))
-    return hasMore
+    const part = toPart(read(result, page), page.pageSize)
+    hasMore = part.hasMore
+    if (page.pageNum === 1) paging.rows = [...part.rows]
+    else paging.rows.push(...withoutShown(part.rows, paging.rows, rowKey))
   }
 
   /** Loads the pages in one request; page 1 replaces the list. True when the reader has not seen these rows before. */
@@ -113,7 +115,6 @@ export function usePaging<Row extends object>(
     const options = { isSilent: isSilent && !isAsked }
     paging.state = 'loading'
     const page = { pageNum: first, pageSize: (last - first + 1) * pageSize }
-    let hasMore = false
     let isSeen = false
     const finish = () => {
       paging.pages = last
@@ -122,8 +123,13 @@ export function usePaging<Row extends object>(
     }
     try {
       const { answer: coming, seen, keep } = ask(() => load(page))
+      const stood = paging.isSeen
       isSeen = paging.isSeen = Boolean(seen) && paging.isOutdated && !isEdited
-      if (isSeen) hasMore = show(seen, page)
+      // What stands there already may have been changed by the reader.
+      if (isSeen && !stood) {
+        show(seen, page)
+        paging.edition++
+      }
       const answer = await coming
       if (!isLatest()) return false
       if (!checkAnswer(answer, options)) {
@@ -131,7 +137,7 @@ export function usePaging<Row extends object>(
         return isSeen ? startOver() : whenFailed()
       }
       keep(answer.result)
-      hasMore = show(answer.result, page)
+      show(answer.result, page)
       if (first === 1) paging.isStale = hasShifted = false
       finish()
       return !isSeen
@@ -175,10 +181,12 @@ export function usePaging<Row extends object>(
     isAutomatic,
     rowKey,
     async reload(isSameQuery = false) {
-      if (!isSameQuery) paging.isOutdated = true
-      const loading = loadPages(1, 1, paging.isOutdated ? startOver : keepRows())
-      if (paging.isSeen) paging.edition++
-      if (await loading) paging.edition++
+      if (!isSameQuery) {
+        paging.isOutdated = true
+        paging.isSeen = false
+      }
+      const isNew = await loadPages(1, 1, paging.isOutdated ? startOver : keepRows())
+      if (isNew) paging.edition++
     },
     async refresh() {
       if (!paging.isOutdated) await loadPages(1, paging.pages, keepRows())

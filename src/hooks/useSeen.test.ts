@@ -46,11 +46,13 @@ it('a list stands at once, outdated until the new answer', async () => {
   expect(hook).toMatchObject({ rows: [sale('75.00')], isOutdated: false, state: 'complete' })
 })
 
-it('who comes back to such a list before its answer finds his place in it', async () => {
+it('who changes such a list and comes back before its answer finds it as he left it', async () => {
   const { hook, asked } = await openList()
   await settled()
   const { edition } = hook
+  hook.drop(() => true)
   void hook.refresh()
+  expect(hook).toMatchObject({ rows: [], isOutdated: true, edition })
   await asked[1]!.accept({ list: [sale('75.00')], hasNextPage: false })
   expect(hook).toMatchObject({ rows: [sale('75.00')], edition })
 })
