@@ -78,13 +78,17 @@ async function hold(
 export const delayCall = (page: Page, call: Call) =>
   hold(page, call, (route, released) => released.then(() => route.fallback()))
 
-/** The same for answers: the gateway has done at once what it was asked. */
-export const delayAnswer = (page: Page, call: Call) =>
-  hold(page, call, async (route, released) => {
+/** The gateway does at once what the next request asks, but its answer waits; later requests pass. */
+export function delayAnswer(page: Page, call: Call) {
+  let isNext = true
+  return hold(page, call, async (route, released) => {
+    if (!isNext) return route.fallback()
+    isNext = false
     const response = await route.fetch()
     await released
     await route.fulfill({ response })
   })
+}
 
 /** The requests of a call from now on: the list grows as they are sent. */
 export function watchCall(page: Page, call: Call) {

@@ -15,6 +15,8 @@ export function useMoments(keyWord: () => string | undefined) {
 
   /** The gateway gives a moment only with its page: the one it came in, or the next when others have posted since. */
   async function refreshOne(id: Id) {
+    // The first answer would take its place.
+    if (paging.isOutdated) return paging.refresh()
     if (placeOf(id) < 0) return
     const reading = Symbol()
     readings.set(String(id), reading)
