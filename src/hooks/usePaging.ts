@@ -52,7 +52,7 @@ export interface Paging<Row> {
   loadNext: () => Promise<void>
   /** For the user's tap: he reads why the gateway refuses, also where the list loads silently. */
   retry: () => Promise<void>
-  /** Takes out rows that the gateway no longer lists, without asking it. */
+  /** Takes out rows that the gateway no longer lists. It is asked only while an older answer is on its way. */
   drop: (isGone: (row: Row) => boolean) => void
 }
 
@@ -190,9 +190,8 @@ export function usePaging<Row extends object>(
     },
     async refresh() {
       if (!paging.isOutdated) await loadPages(1, paging.pages, keepRows())
-      else if (paging.pages || paging.state !== 'loading') await paging.reload()
-      // The first answer may not know what has changed since it was asked for.
-      else if (!latest.hasJustStarted() && (await loadPages(1, 1, startOver))) paging.edition++
+      // The first answer may not know what has changed since it was asked for, unless the page is only opening.
+      else if (paging.pages || !latest.hasJustStarted()) await paging.reload(true)
     },
     async loadNext() {
       if (paging.state === 'waiting' || paging.state === 'failed')
@@ -207,6 +206,8 @@ export function usePaging<Row extends object>(
     drop(isGone: (row: Row) => boolean) {
       paging.rows = paging.rows.filter(row => !isGone(row))
       hasShifted = true
+      // The answer on its way may still hold them.
+      if (paging.state === 'loading') void paging.refresh()
     },
   }) as Paging<Row>
   retryOnline(

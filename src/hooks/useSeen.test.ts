@@ -51,9 +51,11 @@ it('who changes such a list and comes back before its answer finds it as he left
   await settled()
   const { edition } = hook
   hook.drop(() => true)
+  await settled()
   void hook.refresh()
   expect(hook).toMatchObject({ rows: [], isOutdated: true, edition })
-  await asked[1]!.accept({ list: [sale('75.00')], hasNextPage: false })
+  await asked[1]!.accept({ list: [sale('60.00')], hasNextPage: false })
+  await asked[2]!.accept({ list: [sale('75.00')], hasNextPage: false })
   expect(hook).toMatchObject({ rows: [sale('75.00')], edition })
 })
 
