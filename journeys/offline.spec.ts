@@ -108,6 +108,8 @@ test('who logs out while the login page can’t be loaded leaves no chat open', 
   await expect(page.getByText('网络连接不可用')).toBeVisible()
   await answer(page, '取消')
   await expect(page.locator('.page')).toHaveCount(0)
+  // The second try has failed, too.
+  await expect(page.getByText('网络连接不可用')).toBeVisible()
   restore()
   await answer(page, '重试')
   await expectRoute(page, '/pages/login/login')
